@@ -214,7 +214,8 @@ test("STOP leaves with the touch, and a scan that comes onto the map never keeps
   await opening;
   await page.touchscreen.tap(x + width / 2, y + height / 2);
   expect(await page.evaluate(() => window.touched)).toEqual({ isReading: true, sent: 1 });
-  await expect.poll(() => page.evaluate(() => window.sent.length)).toBeGreaterThanOrEqual(STOP.length);
+  const orders = () => page.evaluate(() => window.sent.filter((hex) => hex.startsWith("16ac")).length);
+  await expect.poll(orders).toBeGreaterThanOrEqual(STOP.length);
   expect((await received(page)).slice(0, 3)).toEqual(STOP);
   await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
 

@@ -9,6 +9,7 @@ import { keepFocusInside } from "../base/focus";
 import { isUnread, letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
+import { moveLayers, openLayer } from "../base/layer";
 import { tellMoreBelow } from "../base/more-below";
 import { operation } from "../base/operation";
 import { keepTogether } from "../base/unbroken";
@@ -104,8 +105,6 @@ function show(options: QuestionOptions): Promise<Answer> {
       chosen = value;
       close(true);
     };
-    const focusBefore = document.activeElement;
-
     const overlay = document.createElement("div");
     overlay.className = "qdlg";
     overlay.setAttribute("role", "dialog");
@@ -131,7 +130,6 @@ function show(options: QuestionOptions): Promise<Answer> {
     tellMoreBelow(overlay.querySelector<HTMLElement>(".qdbox")!);
     const field = overlay.querySelector<HTMLInputElement>(".qdin");
     const accept = overlay.querySelector<HTMLElement>(".qdok");
-    const focus = () => focusQuestion(overlay);
 
     const onKey = (event: KeyboardEvent) => {
       if (event.key === "Escape") {
@@ -148,7 +146,6 @@ function show(options: QuestionOptions): Promise<Answer> {
         keepFocusInside(overlay, event);
       }
     };
-    const unhost = keepVisible(overlay, focus);
     asking = true;
     // Close on the click, not at the press: else the click would reach what lies under the question.
     let pressed = false;
@@ -159,21 +156,19 @@ function show(options: QuestionOptions): Promise<Answer> {
       if (pressed && event.target === overlay && !options.alertOnly) close(false);
     });
     window.addEventListener("keydown", onKey, true);
-    // Makes a phone's back button send an Escape.
-    const releaseKeys = takeKeys(() => {});
+    const closeLayer = openLayer(overlay, {
+      focus: () => setTimeout(focusQuestion, FOCUS_DELAY, overlay),
+      staysVisible: true,
+    });
     signal?.addEventListener("abort", () => close(false));
-    setTimeout(focus, FOCUS_DELAY);
 
     function close(accepted: boolean): void {
       // The signal may abort after the answer, while the next question is open.
       if (!overlay.isConnected) return;
       window.removeEventListener("keydown", onKey, true);
-      releaseKeys();
-      unhost();
-      const focused = overlay.contains(document.activeElement);
+      closeLayer();
       overlay.remove();
       asking = false;
-      if (focused && focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
       if (withField) resolve(accepted ? (chosen ?? field!.value) : null);
       else resolve(accepted || options.alertOnly === true);
     }
@@ -199,52 +194,6 @@ function focusQuestion(question: HTMLElement): void {
   field?.select();
 }
 
-/** The parent for layers that must stay visible: the last open dialog, else the full-screen element, else the page. */
-export function hostOfLayers(): Element {
-  const dialog = [...document.querySelectorAll("dialog[open]")].at(-1);
-  const full = document.fullscreenElement;
-  return dialog ?? (full && full !== document.documentElement ? full : document.body);
-}
-
-/** How far the lists of the page are scrolled: a layer that is moved to another parent loses this. */
-const scrolled = new WeakMap<EventTarget, number>();
-
-function noteScroll({ target }: Event): void {
-  if (target instanceof Element) scrolled.set(target, target.scrollTop);
-}
-
-/** For each attached layer, the function that moves it to its present host. */
-const attachers = new Set<() => void>();
-
-/**
- * Attaches a layer to its host and moves it when the host changes, so that it never vanishes unanswered. Returns the function
- * that ends this.
- */
-export function keepVisible(layer: HTMLElement, moved: () => void = () => {}): () => void {
-  const attach = () => {
-    const host = hostOfLayers();
-    if (layer.parentElement === host) return;
-    const first = !layer.isConnected;
-    host.append(layer);
-    for (const part of layer.querySelectorAll("*")) {
-      const top = scrolled.get(part);
-      if (top) part.scrollTop = top;
-    }
-    if (!first) moved();
-  };
-  attach();
-  attachers.add(attach);
-  document.addEventListener("scroll", noteScroll, true);
-  // The "close" event doesn't bubble, but a capturing listener gets it.
-  document.addEventListener("close", attach, true);
-  document.addEventListener("fullscreenchange", attach);
-  return () => {
-    attachers.delete(attach);
-    document.removeEventListener("close", attach, true);
-    document.removeEventListener("fullscreenchange", attach);
-  };
-}
-
 /** Whether the boat needs the page. Then dialogs open non-modally, because a modal one would cover STOP. */
 export const boatNeedsPage = operation("boatNeedsPage", () => false);
 
@@ -260,7 +209,7 @@ export function openDialog(dialog: HTMLDialogElement): void {
     overPage.add(dialog);
   }
   // Move the attached layers into the dialog: under a modal one a question could not be answered.
-  for (const attach of attachers) attach();
+  moveLayers();
 }
 
 /** Opens a dialog non-modally. The browser then doesn't close it at Escape or by a phone's back button, so this does. */

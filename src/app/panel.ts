@@ -3,21 +3,18 @@
 import "./panel.css";
 import { byId, render, swallow, type TemplateResult } from "../base/dom";
 import { followRows, letRead } from "../base/glance";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { tellMoreBelow } from "../base/more-below";
 import { storedChanged } from "../base/stored-changes";
 import { keepTogether } from "../base/unbroken";
-import { keepVisible } from "./dialogs";
 import { yieldToPaint } from "./loading";
 import { hideMessage } from "./message";
 
 /** The view that is shown now. Late data of another view must not be painted. */
 let shown: symbol | null = null;
-let unhost = () => {};
+let closeLayer = () => {};
 /** Called when a question closes without an answer. */
 let unanswered: (() => void) | null = null;
-let releaseKeys = () => {};
-let focusBefore: Element | null = null;
 
 const panel = () => byId("sessDlg");
 
@@ -50,16 +47,14 @@ export function openPanel(
   box.ariaLabel = box.querySelector("h2")?.textContent.trim() ?? null;
   if (box.hidden) {
     hideMessage();
-    focusBefore = document.activeElement;
-    void takeFocus(box);
+    closeLayer = openLayer(box, {
+      onEscape: () => !unanswered && closePanel(),
+      focus: () => void takeFocus(box),
+      staysVisible: true,
+    });
   }
-  box.hidden = false;
   // The panel is still scrolled as it was with the last view.
   if (isNew) box.scrollTop = 0;
-  unhost();
-  unhost = keepVisible(box, () => box.focus({ preventScroll: true }));
-  releaseKeys();
-  releaseKeys = takeKeys(({ key }) => key === "Escape" && !unanswered && closePanel());
 }
 
 /**
@@ -72,6 +67,7 @@ export function followChanges(view: symbol, show: () => void): void {
 
 /** Focusing forces the layout of all rows, so the first ones are painted before. */
 async function takeFocus(box: HTMLElement): Promise<void> {
+  const focusBefore = document.activeElement;
   await yieldToPaint();
   const { activeElement, body } = box.ownerDocument;
   if (activeElement === focusBefore || activeElement === body) box.focus({ preventScroll: true });
@@ -81,13 +77,7 @@ export const isPanelOpen = () => !panel().hidden;
 export const panelShows = (view: symbol) => shown === view && isPanelOpen();
 
 export function closePanel(): void {
-  const box = panel();
-  const hadFocus = box.contains(document.activeElement);
-  box.hidden = true;
-  unhost();
-  unhost = () => {};
-  releaseKeys();
-  if (hadFocus && focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
+  closeLayer();
   shown = null;
   endQuestion();
 }

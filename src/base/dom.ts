@@ -20,12 +20,13 @@ const LOOK = 500;
 
 /**
  * Calls `done` once the element was visible for `duration` ms without a break: an open layer may hide it. Returns the function
- * that cancels this.
+ * that cancels this. An element that was removed is never seen.
  */
 export function whenSeen(element: Element, duration: number, done: () => void): () => void {
   let seen = 0;
   let timer = 0;
   const look = () => {
+    if (!element.isConnected) return;
     const isInSight = !document.hidden && getComputedStyle(element).visibility !== "hidden";
     seen = isInSight ? seen + LOOK : 0;
     if (seen < duration) wait();

@@ -2,7 +2,7 @@
 
 import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
-import { takeKeys } from "../base/keys";
+import { closeByEscape } from "../base/keys";
 import type { Palette } from "../map/colour-scale";
 import { texts } from "../texts";
 import { type EchoPaletteKey, echoPaletteKeys, echoPaletteOf } from "./palettes";
@@ -20,17 +20,11 @@ export function echoPaletteMenu(): void {
   byId("echo").after(button, menu);
 
   let open = false;
-  let releaseKeys = () => {};
   const show = (opened: boolean) => {
     open = opened;
     if (open) render(entries(select.value, choose), menu);
     menu.hidden = !open;
     button.setAttribute("aria-expanded", String(open));
-    releaseKeys();
-    releaseKeys = open ? takeKeys(onKey, { seen: menu }) : () => {};
-  };
-  const onKey = ({ key }: KeyboardEvent) => {
-    if (key === "Escape") show(false);
   };
   const choose = (key: EchoPaletteKey) => {
     select.value = key;
@@ -46,6 +40,7 @@ export function echoPaletteMenu(): void {
     );
 
   show(false);
+  closeByEscape(menu, () => show(false));
   showChoice();
   for (const type of ["input", "change"]) select.addEventListener(type, showChoice);
   button.addEventListener("click", (event) => {

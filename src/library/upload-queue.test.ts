@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 
-import { beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { writeText } from "../base/store";
 import { Live } from "../boat/live";
@@ -25,6 +25,7 @@ vi.mock("./upload", async (original) => ({ ...(await original<object>()), srvUpl
 const meta = { name: "a", created: 1_790_000_000_000, dur: 60_000 };
 const keys = () => UpQ.get().map(({ key }) => key);
 
+afterEach(() => document.body.replaceChildren());
 beforeEach(() => {
   localStorage.clear();
   document.body.innerHTML = '<div id="notices"></div>';

@@ -27,11 +27,10 @@ const PATIENCE = 12_000;
 
 const isRunning = (key: string) => Live.on && key === Live.key;
 
-export function setUpCutOffRecordings(): void {
-  void saveAll()
+export const setUpCutOffRecordings = (): Promise<void> =>
+  saveAll()
     .then(forgetEmpty)
     .catch((error) => console.warn("cut-off recordings:", error));
-}
 
 async function saveAll(): Promise<void> {
   for (const key of await unfinishedRecordings()) {

@@ -215,8 +215,7 @@ test.each([
     addScanToPlace("live:1");
     addScanToPlace("live:2");
     stored.set("live:2", recordingFile(rows(6), false, 0));
-    setUpCutOffRecordings();
-    await new Promise((resolve) => setTimeout(resolve, 50));
+    await setUpCutOffRecordings();
     takeStoredPlaces();
     expect(currentPlace()?.scans).toEqual(left);
   },

@@ -8,9 +8,8 @@ import { unsafeHTML } from "lit-html/directives/unsafe-html.js";
 import { showMessage } from "../app/message";
 import { part } from "../app/parts";
 import { byId, html, nothing, render } from "../base/dom";
-import { keepFocusInside } from "../base/focus";
 import { icon } from "../base/icons";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { menuOpen } from "../map/drawer";
 import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
@@ -29,7 +28,7 @@ const contents: Record<string, () => Promise<{ sections: ManualSection[] }>> = {
 
 let sections: ManualSection[] = [];
 let pictures: Partial<Record<PictureKey, string>> | null = null;
-let releaseKeys = () => {};
+let closeLayer = () => {};
 /** Removes the message about an opening that failed. */
 let endFailure = () => {};
 
@@ -54,12 +53,11 @@ export const Navod = {
   async open(k = 0): Promise<void> {
     menuOpen(false);
     endFailure();
+    closeLayer();
     Navod.el ??= build();
-    Navod.el.hidden = false;
+    const closer = Navod.el.querySelector<HTMLElement>(".nv-top > button")!;
+    closeLayer = openLayer(Navod.el, { onEscape: Navod.close, focus: () => closer.focus(), isModal: true });
     document.body.style.overflow = "hidden";
-    releaseKeys();
-    releaseKeys = takeKeys(onKey);
-    Navod.el.querySelector<HTMLElement>(".nv-top > button")!.focus();
     try {
       if (!sections.length) {
         ({ sections } = await part(contents[texts.lang]));
@@ -91,10 +89,7 @@ export const Navod = {
 
   close(): void {
     document.body.style.overflow = "";
-    if (!Navod.el || Navod.el.hidden) return;
-    Navod.el.hidden = true;
-    releaseKeys();
-    byId("menuBtn").focus();
+    closeLayer();
   },
 };
 
@@ -137,11 +132,6 @@ const titleOf = (i: number) => `${i + 1}. ${sections[i].t}`;
 function choose({ target }: Event): void {
   const entry = (target as Element).closest<HTMLElement>("[data-k]");
   if (entry) Navod.show(Number(entry.dataset.k));
-}
-
-function onKey(event: KeyboardEvent): void {
-  if (event.key === "Escape") Navod.close();
-  else keepFocusInside(Navod.el!, event);
 }
 
 /** The texts are the app's own, so their markup may go into the page. */

@@ -8,9 +8,8 @@
 import "./drawer.css";
 import { appPageOf, LANGUAGES, type Language } from "../app/settings";
 import { byId, html, query, render, type TemplateResult } from "../base/dom";
-import { keepFocusInside } from "../base/focus";
 import { type IconName, icon } from "../base/icons";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { news } from "../base/operation";
 import { insertInOrder } from "../base/ordered";
 import { texts } from "../texts";
@@ -133,22 +132,25 @@ function bringIntoSight(group: HTMLDetailsElement): void {
   if (group.open) requestAnimationFrame(() => group.scrollIntoView({ behavior: "smooth", block: "nearest" }));
 }
 
-let releaseKeys = () => {};
-
-function onKey(event: KeyboardEvent): void {
-  if (event.key === "Escape") menuOpen(false);
-  else keepFocusInside(byId("drawer"), event);
-}
+let closeLayer = () => {};
 
 /** Opens or closes the menu. */
 export function menuOpen(open: boolean): void {
-  if (byId("drawer").hidden !== open) return;
-  releaseKeys();
-  releaseKeys = open ? takeKeys(onKey) : () => {};
-  byId("drawer").hidden = !open;
+  const drawer = byId("drawer");
+  if (drawer.hidden !== open) return;
   byId("menuBtn").setAttribute("aria-expanded", String(open));
   document.body.classList.toggle("drw-open", open);
-  if (open) updateDrawerCounts();
-  byId(open ? "drwClose" : "menuBtn").focus();
-  if (open) menuOpened();
+  if (!open) {
+    closeLayer();
+    return;
+  }
+  updateDrawerCounts();
+  // Some browsers don't focus a pressed button, and the focus is to return to it.
+  byId("menuBtn").focus();
+  closeLayer = openLayer(drawer, {
+    onEscape: () => menuOpen(false),
+    focus: () => byId("drwClose").focus(),
+    isModal: true,
+  });
+  menuOpened();
 }

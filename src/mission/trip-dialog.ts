@@ -1,10 +1,9 @@
 /** The dialog that sends the boat to a point: the target's figures, and what the boat does there. */
 
-import { hostOfLayers } from "../app/dialogs";
 import { PASSING } from "../app/panel";
 import { depthOnBoatMap } from "../automap/bottom";
 import { byId, query, setText, swallow } from "../base/dom";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { tellMoreBelow } from "../base/more-below";
 import { news } from "../base/operation";
 import { coordinates, U, wayText } from "../base/units";
@@ -64,28 +63,26 @@ function pressOutside(event: PointerEvent): void {
   leave();
 }
 
-let releaseKeys = () => {};
+let closeLayer = () => {};
 
 export function showTripDialog(): void {
   const dialog = byId("apGo");
-  // Move it out of the boat mode's side panel, which would cut it off.
-  hostOfLayers().append(dialog);
   tellOfTrip("");
   closeSides();
   showWaysBack();
-  dialog.hidden = false;
-  dialog.scrollTop = 0;
   showTarget();
-  releaseKeys();
-  releaseKeys = takeKeys(({ key }) => key === "Escape" && leave());
-  dialog.focus({ preventScroll: true });
+  closeLayer();
+  closeLayer = openLayer(dialog, {
+    onEscape: leave,
+    focus: () => dialog.focus({ preventScroll: true }),
+    // In the boat mode's side panel, where it was made, it would be cut off.
+    staysVisible: true,
+  });
+  dialog.scrollTop = 0;
   requestBoatMap();
 }
 
-export function hideTripDialog(): void {
-  byId("apGo").hidden = true;
-  releaseKeys();
-}
+export const hideTripDialog = () => closeLayer();
 
 export function tickBoxes(choices: Omit<TripChoices, "way">): void {
   for (const [release, id] of Object.entries(boxes)) {

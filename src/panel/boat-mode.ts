@@ -10,7 +10,7 @@ import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { byId, query, swallow } from "../base/dom";
 import { idleMoment } from "../base/idle";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { Live } from "../boat/live";
@@ -55,8 +55,7 @@ const borrowed = [
 const under = ["hdrAuto", "liveStop", "bg", "map", "echo", "echo2", "echo3"];
 
 let ticking = 0;
-let releaseKeys = () => {};
-let focusBefore: Element | null = null;
+let closeLayer = () => {};
 /** The page's scroll position, which a change of focus may move. */
 let scrolledBefore = 0;
 
@@ -83,14 +82,14 @@ export const QLMQV = {
     if (document.fullscreenElement) void document.exitFullscreen();
     freePage();
     boatModeOpens();
-    focusBefore = document.activeElement;
+    // The manual, or a list, may be open over it.
+    closeLayer = openLayer(byId("qv"), { onEscape: closeSides, isUnder: true });
     for (const [selector, pane] of borrowed) {
       const part = query(selector);
       if (!part?.parentElement) continue;
       QLMQV.moved.push([part, part.parentElement, part.nextSibling]);
       byId(pane).append(part);
     }
-    byId("qv").hidden = false;
     showAlone(false);
     document.body.classList.add("qv-on");
     unzoom();
@@ -99,8 +98,6 @@ export const QLMQV = {
     QLMQV.tick();
     clearInterval(ticking);
     ticking = window.setInterval(() => QLMQV.tick(), TICK);
-    // Escape first closes what lies over the boat mode, such as the manual.
-    releaseKeys = takeKeys(({ key }) => key === "Escape" && closeSides(), { isUnder: true });
     requestAnimationFrame(() => void breathe().then(takePage));
     setTimeout(repaint, SETTLED);
   },
@@ -109,16 +106,14 @@ export const QLMQV = {
     if (!app.boatMode) return;
     app.boatMode = false;
     clearInterval(ticking);
-    releaseKeys();
     closeSides();
     for (const [part, parent, next] of QLMQV.moved.reverse()) parent.insertBefore(part, next);
     QLMQV.moved = [];
     if (Live._dirty) void mergeRecording();
-    byId("qv").hidden = true;
     document.body.classList.remove("qv-on", "qv-stands");
+    closeLayer();
     window.scrollTo({ top: scrolledBefore, behavior: "instant" });
     void drawMissed();
-    if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
     setTimeout(repaint, SETTLED);
   },
 

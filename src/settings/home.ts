@@ -3,11 +3,10 @@
 import "./home.css";
 import { app } from "../app/state";
 import { byId, html } from "../base/dom";
-import { keepFocusInside } from "../base/focus";
 import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { readText, writeFlag } from "../base/store";
 import { boatModeOpens } from "../boat/screen";
 import { addDrawerItem, menuOpen } from "../map/drawer";
@@ -20,8 +19,7 @@ const SHOW_AFTER = 400;
 /** A parameter "test" with any value. */
 const TEST = /[?&]test\b/;
 
-let releaseKeys = () => {};
-let focusBefore: Element | null = null;
+let closeLayer = () => {};
 
 export const QLMHome = {
   get el() {
@@ -33,21 +31,15 @@ export const QLMHome = {
   show(): void {
     const home = byId("qlmHome");
     byId<HTMLInputElement>("qhSkip").checked = QLMHome.skip();
-    if (home.hidden) {
-      releaseKeys = takeKeys(onKey);
-      focusBefore = document.activeElement;
-    }
-    home.hidden = false;
-    home.querySelector<HTMLElement>(".qhc")!.focus({ preventScroll: true });
+    closeLayer();
+    closeLayer = openLayer(home, {
+      onEscape: QLMHome.hide,
+      focus: () => home.querySelector<HTMLElement>(".qhc")!.focus({ preventScroll: true }),
+      isModal: true,
+    });
   },
 
-  hide(): void {
-    const home = byId("qlmHome");
-    if (home.hidden) return;
-    releaseKeys();
-    home.hidden = true;
-    if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
-  },
+  hide: (): void => closeLayer(),
 
   /**
    * Presses the button in the header, which checks what the user may do. The bottom map needs none: it lies under the home
@@ -59,11 +51,6 @@ export const QLMHome = {
     if (button) attempt(`home screen: ${choice}`, () => byId(button).click());
   },
 };
-
-function onKey(event: KeyboardEvent): void {
-  if (event.key === "Escape") QLMHome.hide();
-  else keepFocusInside(byId("qlmHome"), event);
-}
 
 export function setUpHomeScreen(): void {
   boatModeOpens.also(QLMHome.hide);

@@ -4,7 +4,7 @@ import { boatModeOpened } from "../boat/screen";
 import "./tour.css";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render } from "../base/dom";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { writeFlag } from "../base/store";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/drawer";
@@ -40,7 +40,7 @@ function shownTarget({ target }: TourStep): HTMLElement | null {
   return element?.getClientRects().length ? element : null;
 }
 
-let releaseKeys = () => {};
+let closeTip = () => {};
 
 export const Tour = {
   /** The step that is shown, in the list of those whose control was there at the start. */
@@ -61,8 +61,7 @@ export const Tour = {
     if (!Tour.list.length) return;
     if (!Tour.hole || !Tour.tip) create();
     Tour.hole!.hidden = false;
-    Tour.tip!.hidden = false;
-    releaseKeys = takeKeys(({ key }) => key === "Escape" && Tour.end());
+    closeTip = openLayer(Tour.tip!, { onEscape: Tour.end });
     Tour.i = 0;
     Tour.go(0);
   },
@@ -125,8 +124,8 @@ function create(): void {
 }
 
 function hide(): void {
-  releaseKeys();
-  for (const part of [Tour.hole, Tour.tip]) if (part) part.hidden = true;
+  closeTip();
+  if (Tour.hole) Tour.hole.hidden = true;
 }
 
 function card() {

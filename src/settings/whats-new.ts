@@ -5,11 +5,10 @@ import { isLoading } from "../app/loading";
 import { withPart } from "../app/parts";
 import { hasAccess, testMode } from "../app/session";
 import { steadyNow } from "../base/clock";
-import { byId, html, nothing, query, render } from "../base/dom";
-import { keepFocusInside } from "../base/focus";
+import { html, nothing, query, render } from "../base/dom";
 import { letRead } from "../base/glance";
 import { icon } from "../base/icons";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { fmtDay } from "../base/moments";
 import { canReadStore, readText, writeText } from "../base/store";
 import { menuOpen } from "../map/drawer";
@@ -37,7 +36,7 @@ const contents: Record<string, () => Promise<{ news: string[][] }>> = {
 };
 
 let opening = false;
-let releaseKeys = () => {};
+let closeLayer = () => {};
 
 export const WhatsNew = {
   k: "qlm-news-seen",
@@ -66,12 +65,8 @@ export const WhatsNew = {
   },
 
   close(): void {
-    const dialog = query("#newsDlg");
-    if (dialog) {
-      dialog.remove();
-      releaseKeys();
-      byId("menuBtn").focus();
-    }
+    closeLayer();
+    query("#newsDlg")?.remove();
     WhatsNew.mark();
   },
 };
@@ -129,6 +124,8 @@ function open(news: string[][]): void {
   document.body.append(dialog);
   letRead(dialog);
   // No key closes the news: they have to be closed by hand.
-  releaseKeys = takeKeys((event) => keepFocusInside(dialog, event));
-  dialog.querySelector<HTMLElement>(".newsok")!.focus();
+  closeLayer = openLayer(dialog, {
+    focus: () => dialog.querySelector<HTMLElement>(".newsok")!.focus(),
+    isModal: true,
+  });
 }

@@ -2,11 +2,11 @@
 
 import "../base/look.css";
 import "./page.css";
-import { keepVisible } from "../app/dialogs";
 import { loadingDialog } from "../app/loading";
 import { notices } from "../app/message";
 import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
+import { keepVisible } from "../base/layer";
 import { echogram, fishDepthCard, moreColours, replayBar } from "../echo/markup";
 import { scansDialog } from "../library/markup";
 import { depthGauge, liveButton, livePanel } from "../live/markup";

@@ -4,9 +4,9 @@
  */
 
 import "./countdown.css";
-import { hostOfLayers } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
 import { html, render } from "../base/dom";
+import { hostOfLayers } from "../base/layer";
 import { Auto } from "../boat/auto";
 import { haltBoat, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";

@@ -1,9 +1,9 @@
 /** The line that says what was heard. */
 
 import "./heard.css";
-import { keepVisible } from "../app/dialogs";
 import { html, query, render, setText } from "../base/dom";
 import { icon } from "../base/icons";
+import { keepVisible } from "../base/layer";
 import { VoiceControl } from "./control";
 
 const SHOWN = 4500;

@@ -1,10 +1,8 @@
 /** The recording prompt over the whole screen: it says when to speak and when to keep quiet. */
 
 import "./neural-prompt.css";
-import { keepVisible } from "../app/dialogs";
 import { html, render } from "../base/dom";
-import { keepFocusInside } from "../base/focus";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { texts } from "../texts";
 
 interface Prompt {
@@ -20,11 +18,6 @@ export function openPrompt(first: string): Prompt {
   layer.setAttribute("role", "dialog");
   layer.setAttribute("aria-modal", "true");
   layer.setAttribute("aria-label", first);
-  const unhost = keepVisible(layer);
-  const releaseKeys = takeKeys((event) => {
-    if (event.key === "Escape") cancel();
-    else keepFocusInside(layer, event);
-  });
   const prompt: Prompt = {
     cancel: false,
     set: (title, message, hot = false) =>
@@ -39,9 +32,7 @@ export function openPrompt(first: string): Prompt {
         layer,
       ),
     close() {
-      if (!layer.isConnected) return;
-      releaseKeys();
-      unhost();
+      closeLayer();
       layer.remove();
     },
   };
@@ -50,6 +41,11 @@ export function openPrompt(first: string): Prompt {
     prompt.close();
   };
   prompt.set("", first);
-  layer.querySelector("button")!.focus();
+  const closeLayer = openLayer(layer, {
+    onEscape: cancel,
+    focus: () => layer.querySelector("button")!.focus(),
+    isModal: true,
+    staysVisible: true,
+  });
   return prompt;
 }

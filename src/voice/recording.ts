@@ -4,10 +4,8 @@
  */
 
 import "./recording.css";
-import { keepVisible } from "../app/dialogs";
 import { html, render } from "../base/dom";
-import { keepFocusInside } from "../base/focus";
-import { takeKeys } from "../base/keys";
+import { openLayer } from "../base/layer";
 import { texts } from "../texts";
 import { hundredths } from "./commands";
 import { saveVoiceConfig } from "./config";
@@ -105,21 +103,18 @@ function open(name: string): Dialog {
     bar.style.scale = `${VoiceControl.level} 1`;
     VoiceControl.level *= FALL;
   }, LEVEL_STEP);
-  const unhost = keepVisible(layer);
-  const releaseKeys = takeKeys((event) => {
-    if (event.key === "Escape") closeRecorder();
-    else keepFocusInside(layer, event);
+  const closeLayer = openLayer(layer, {
+    onEscape: closeRecorder,
+    focus: () => layer.querySelector<HTMLElement>(".vcocancel")!.focus(),
+    isModal: true,
+    staysVisible: true,
   });
-  const focusBefore = document.activeElement;
-  layer.querySelector<HTMLElement>(".vcocancel")!.focus();
   return {
     show,
     remove() {
       clearInterval(meter);
-      releaseKeys();
-      unhost();
+      closeLayer();
       layer.remove();
-      if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
     },
   };
 }
