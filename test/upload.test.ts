@@ -141,19 +141,24 @@ test("a picked scan goes up over a weak signal while the angler works, also afte
   await unsent.waitFor({ state: "hidden" });
 });
 
-test("what the account refuses is told, and what has no connection goes up once there is one", async () => {
+test("what the account refuses is told and stays on the device, and what has no connection goes up once there is one", async () => {
   const { context, page } = await start(browser, service);
   const before = (await inAccount(page)).length;
   const error = "The service's disk is full.";
   await page.route(/a=upload/, (route) => route.fulfill({ status: 507, json: { error } }), { times: 1 });
   await page.locator("#csv").setInputFiles([exported(6)]);
   await told(page, new RegExp(`^The scan is shown, but was not saved to your account: ${error}$`));
+  await page.reload();
+  await page.locator("#fdOpen").click();
+  await page.locator(".recordings").getByRole("button", { name: "Load" }).click();
+  await lakeShown(page);
+  await expect.poll(async () => (await inAccount(page)).length).toBe(before + 1);
 
   await context.setOffline(true);
   await page.locator("#csv").setInputFiles([exported(8), exported(9)]);
   await told(page, "There is no internet now");
   await context.setOffline(false);
-  await expect.poll(async () => (await inAccount(page)).length).toBe(before + 2);
+  await expect.poll(async () => (await inAccount(page)).length).toBe(before + 3);
 });
 
 test("depths and sonar that are picked as two files reach the account as one scan", async () => {

@@ -1,11 +1,12 @@
-/** "My scans": the recordings of the boat that lie on this tablet, and whether the account has them too. */
+/** "My scans": the boat's scans that lie on this tablet, and whether the account has them too. */
 
 import { QDlg } from "../app/dialogs";
+import { megabytes } from "../app/loading";
 import { showMessage } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
 import { tellSessionEnded } from "../app/session-end";
 import { switchRow } from "../base/controls";
-import { guard, html, nothing, render, repeat } from "../base/dom";
+import { byId, guard, html, nothing, render, repeat } from "../base/dom";
 import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
 import { inParts } from "../base/in-parts";
@@ -18,13 +19,16 @@ import { metaFromCsv } from "../scan/recording-file";
 import { startsOf } from "../scan/recording-starts";
 import { readRecordings, recordingKeys, startOf } from "../scan/recording-store";
 import { dropScan } from "../survey/drop-scan";
+import { importing } from "../survey/import";
 import { ScanNames } from "../survey/names";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import type { CloudList } from "./cloud";
 import { fetchAccountList } from "./cloud-scans";
+import { onFilesPicked } from "./import-run";
 import { asksAbout, iconButton, partOf } from "./markup";
 import { openRecording } from "./open-recording";
+import { forgetPicked, keyOf, type Picked, pickedFiles } from "./picked-files";
 import { updateMarks } from "./recordings";
 import { isConnectionFailure } from "./upload";
 import { scansChanged, UpQ, uploadsChanged } from "./upload-queue";
@@ -39,6 +43,8 @@ let container: HTMLElement;
 let keys: string[] = [];
 const files = new Map<string, File>();
 let numbers: Record<string, number> = {};
+/** Files that the angler picked here, and that the account doesn't have yet. */
+let picked: Picked[] = [];
 /** Whether the marks of past uploads were compared with the account: until then no state is shown. */
 let compared = false;
 /** Uploads that the user has asked for: they run, or wait for internet. */
@@ -61,8 +67,10 @@ export async function devRender(
     () => null,
   );
   const found = await recordingKeys().catch((error) => console.warn("recordings:", error));
+  const waiting = await pickedFiles().catch((error) => console.warn("picked files:", error));
   if (own !== begun) return;
   container = body;
+  picked = waiting ?? [];
   keys = (found ?? []).filter((key) => !isRunning(key));
   if (!partOf(body, "recordings").hasChildNodes()) {
     files.clear();
@@ -92,7 +100,8 @@ const isRunning = (key: string) => Live.on && key === Live.key;
 
 function paint(): void {
   const part = partOf(container, "recordings");
-  if (!keys.length) {
+  const count = keys.length + picked.length;
+  if (!count) {
     part.remove();
     followRows(container);
     return;
@@ -113,8 +122,9 @@ function paint(): void {
   };
   render(
     html`
-      <h3>${icon("smartphone")} ${texts.library.recordings} <span class="hint">${keys.length}</span></h3>
+      <h3>${icon("smartphone")} ${texts.library.recordings} <span class="hint">${count}</span></h3>
       ${session.QLM_SRV ? autoUpload() : nothing}
+      <div>${picked.map(pickedRow)}</div>
       <div>${repeat(
         keys.filter((key) => files.has(key)),
         (key) => key,
@@ -153,9 +163,33 @@ function row(key: string, file: File, state: CloudState | null) {
   `;
 }
 
+function pickedRow({ file, sonar, meta }: Picked) {
+  const words = texts.library;
+  const open = () => {
+    byId<HTMLDialogElement>("fdDlg").close();
+    void importing(() => onFilesPicked(sonar ? [file, sonar] : [file]));
+  };
+  const remove = async () => {
+    if (!(await QDlg.confirm(asksAbout([file.name], words.deleteHere), { danger: true }))) return;
+    const key = keyOf({ file, sonar, meta });
+    UpQ.drop(key);
+    await forgetPicked(key);
+    scansChanged();
+  };
+  return html`
+    <div class="myscan"><div>
+      <b>${file.name}</b> <small>· ${megabytes(file.size + (sonar?.size ?? 0))} MB ${words.onlyHere}</small>
+    </div>
+    <div class="scanbt">
+      <button type="button" @click=${open}>${words.load}</button>
+      ${iconButton("trash-2", words.removeHere, remove)}
+    </div></div>
+  `;
+}
+
 const states = {
   saved: () => html`<span class="ok" title=${texts.library.savedTip}>${texts.library.saved}</span>`,
-  queued: () => html`<span class="warn">${texts.library.queued}</span>`,
+  queued: () => html`<span class="warn">${texts.library.waiting}</span>`,
   here: () => html`<span>${texts.library.onlyHere}</span>`,
 };
 

@@ -64,6 +64,7 @@ test("a picked file with sonar takes over number, key, name and place of the sto
   expect(app.scans).toMatchObject([{ name: "#4 · 10–20", num: 4, key: "live:1", on: false, sonar }]);
   await add(10, 20);
   expect(app.scans[0].sonar).toBe(sonar);
+  expect((await add(10, 20, { sonar })).notice).toBe("");
 });
 
 /** Two stretches of different days that were joined. */

@@ -65,7 +65,7 @@ export async function addScanToMap({
   takeOver(scan, older);
   app.scans[app.scans.indexOf(older)] = scan;
   if (!sonar && scan.sonar) await bottomAttributes(prep, scan.sonar);
-  return { result: "replaced", scan, notice: sonar ? texts.survey.sonarAdded : "" };
+  return { result: "replaced", scan, notice: sonar && !older.sonar ? texts.survey.sonarAdded : "" };
 }
 
 /** Whether the map has anything to show. */

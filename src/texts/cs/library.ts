@@ -81,7 +81,6 @@ export const library: Texts["library"] = {
   simulated: "simulace",
   saved: "☁ v cloudu",
   savedTip: "Uložený v tvém účtu na Veldorce (Moje skeny na Veldorce) – otevřeš ho i na jiném zařízení",
-  queued: "⏳ čeká na internet",
   onlyHere: "· jen v tabletu",
   upload: "Do cloudu",
   uploadTip: "Uložit do cloudu (do účtu na Veldorce)",

@@ -84,7 +84,6 @@ export const library: Texts["library"] = {
   saved: "☁ in der Cloud",
   savedTip:
     "In deinem Konto auf Veldorka gespeichert (Meine Scans auf Veldorka) – öffnet sich auch auf einem anderen Gerät",
-  queued: "⏳ wartet auf Internet",
   onlyHere: "· nur auf dem Tablet",
   upload: "Hochladen",
   uploadTip: "In der Cloud speichern (in deinem Konto auf Veldorka)",

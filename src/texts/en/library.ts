@@ -80,7 +80,6 @@ export const library = {
   simulated: "simulation",
   saved: "☁ in the cloud",
   savedTip: "Saved in your Veldorka account (My scans on Veldorka) – you can open it on another device too",
-  queued: "⏳ waiting for internet",
   onlyHere: "· on this tablet only",
   upload: "Upload",
   uploadTip: "Save to the cloud (your Veldorka account)",

@@ -84,7 +84,6 @@ export const library: Texts["library"] = {
   simulated: "szimuláció",
   saved: "☁ a felhőben",
   savedTip: "A Veldorka-fiókodban is megvan (Felvételeim a Veldorkán) – másik eszközön is megnyithatod",
-  queued: "⏳ internetre vár",
   onlyHere: "· csak ezen a tableten",
   upload: "Felhőbe",
   uploadTip: "Mentés a felhőbe (a Veldorka-fiókodba)",

@@ -81,7 +81,6 @@ export const library: Texts["library"] = {
   simulated: "simulácia",
   saved: "☁ na cloude",
   savedTip: "Uložené v tvojom účte na Veldorke (Moje scany na Veldorke) – otvoríš ho aj na inom zariadení",
-  queued: "⏳ čaká na internet",
   onlyHere: "· len v tablete",
   upload: "Na cloud",
   uploadTip: "Uložiť na cloud (do účtu na Veldorke)",
