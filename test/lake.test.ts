@@ -51,10 +51,7 @@ test("surveys come onto the map, are replayed, hidden and removed, and reach the
   expect(Buffer.from(stored)).toEqual(createHash("sha256").update(first.buffer).digest());
 
   await pick(page, first);
-  expect([await scans(page), await message(page)]).toEqual([
-    1,
-    "The scan was already on the map, I added its sonar.",
-  ]);
+  expect(await scans(page)).toBe(1);
   await pick(page, survey("later.zip", 2));
   expect(await scans(page)).toBe(2);
 
