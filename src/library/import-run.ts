@@ -49,7 +49,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     await yieldToPaint();
     const early = (depths: Intake) => {
       changed = true;
-      void showEarly(depths);
+      showEarly(depths);
     };
     const imported = await importFile(file, null, { early: isAnyShown() ? undefined : early }).catch(
       messageOf,

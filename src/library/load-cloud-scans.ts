@@ -43,15 +43,10 @@ type CopyOf = (key: string) => Promise<Blob | null>;
 /** A download has timed out. Each further one would keep the user waiting as long. */
 let silent = false;
 
-/** The redraw that shows the scans loaded so far, while the next ones are being downloaded. */
-let showing: Promise<unknown> | null = null;
-
+/** Shows the scans loaded so far, while the next ones are being downloaded. */
 function showLoaded(): void {
   byId<HTMLDialogElement>("fdDlg").close();
-  // Scans that are loaded during a redraw are shown by the next one.
-  showing ??= rebuildAwaited(() => {}).finally(() => {
-    showing = null;
-  });
+  void rebuildAwaited(() => {});
 }
 
 /** `comes` runs after each scan but the last. */
@@ -139,7 +134,6 @@ async function finishScanLoad(loaded: number, skipped: string, notice: string): 
     if (!skipped) scansChanged();
     return;
   }
-  await showing;
   await drawLoaded();
   followLoad();
   // The new map has hidden every message from before.

@@ -9,10 +9,10 @@ import type { LatLonPair } from "../base/geo";
 import { keepPlace } from "../live/build";
 import { centroid } from "../scan/intake";
 import { importing, type ScanFile } from "../survey/import";
+import { rebuildAwaited } from "../survey/rebuild";
 import { type Candidate, failureOf, type Tell } from "./candidate";
 import { addSonar, importDepths } from "./depths-first";
 import { broughtFrom, isAmong, isUsers } from "./map-scans";
-import { drawInTurn, listChanged } from "./outdated";
 import type { LoadMode } from "./scan-load-mode";
 import { type Chosen, latestAlone, shownBy } from "./shown";
 
@@ -129,8 +129,7 @@ export function switchScans(candidates: readonly Candidate[], isShown: (candidat
 }
 
 function drawLate(): void {
-  listChanged();
-  void drawInTurn(() => {
+  void rebuildAwaited(() => {
     if (!app.grid?.empty) keepPlace();
   });
 }

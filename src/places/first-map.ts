@@ -8,7 +8,6 @@ import { texts } from "../texts";
 import { type Candidate, failureOf } from "./candidate";
 import { importDepths } from "./depths-first";
 import { broughtFrom, isAmong } from "./map-scans";
-import { listChanged } from "./outdated";
 import { tellProblems } from "./problems";
 import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
 
@@ -33,9 +32,7 @@ interface Read {
 /** Returns the number of scans that could be read. */
 export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<number> {
   const { found, others, isShown, stays } = wanted;
-  const before = app.scans;
-  const shownBefore = shownOf(before);
-  const kept = before.filter(stays);
+  const kept = app.scans.filter(stays);
   const missing = found.filter((candidate) => !isAmong(kept, candidate));
   GridWorker.prepare();
   const read = await readEach(missing, isShown, signal);
@@ -49,7 +46,6 @@ export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<nu
   // The recorder may have put its scan on the new list meanwhile.
   const isRecorded = app.scans.some(({ live }) => live);
   app.scans.push(...kept.filter(({ live }) => !(live && isRecorded)));
-  listChanged(!isSame(before, app.scans) || !isSame(shownBefore, shownOf(app.scans)));
   signal.throwIfAborted();
   ScanLoadMode._forceOn = null;
   if (read.problems.length) setTimeout(tellProblems, REPORT_AFTER, read.problems);
@@ -58,17 +54,9 @@ export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<nu
 
 /** Nothing lies around the place. Where the user wants all scans, those on the map stay. */
 export function showNone(mode: LoadMode, stays: Wanted["stays"]): number {
-  if (mode === "last" || mode === "none") {
-    app.scans = app.scans.filter(stays);
-    listChanged();
-  }
+  if (mode === "last" || mode === "none") app.scans = app.scans.filter(stays);
   return 0;
 }
-
-const shownOf = (scans: readonly LoadedScan[]) => scans.filter(({ on }) => on);
-
-const isSame = (before: readonly LoadedScan[], now: readonly LoadedScan[]) =>
-  before.length === now.length && before.every((scan, i) => scan === now[i]);
 
 /** Scans that are on the map already aren't read again. */
 async function readEach(

@@ -45,7 +45,10 @@ const AHEAD = "live:48.009";
 let kept: string[] = [];
 let answer: Promise<string[]>;
 
-vi.mock("../survey/rebuild", () => ({ rebuildAwaited: async () => true }));
+vi.mock("../survey/rebuild", () => ({
+  rebuildAwaited: async () => true,
+  isMapOutdated: () => true,
+}));
 vi.mock("../live/build", () => ({ keepPlace() {} }));
 vi.mock("./tablet-scans", () => ({
   tabletScans: async ({ lat }: PlaceSession) =>

@@ -7,13 +7,13 @@ import { app } from "../app/state";
 import type { LatLonPair } from "../base/geo";
 import type { LoadedScan } from "../scan/records";
 import { importing } from "../survey/import";
+import { isMapOutdated, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
 import { addSonar } from "./depths-first";
 import { showFound, showNone } from "./first-map";
 import { bringRest, type LateScans } from "./late-scans";
 import { isUsers, leaveBehind } from "./map-scans";
-import { drawChanges, isMapOutdated, listChanged } from "./outdated";
 import { ScanLoadMode } from "./scan-load-mode";
 import { anglersPosition, Sess } from "./sess";
 import { chooseShown, shownBy } from "./shown";
@@ -84,8 +84,7 @@ async function gatherSafely(
   } catch (error) {
     if (signal.aborted) return 0;
     console.warn("scans of the place:", error);
-    listChanged();
-    await drawChanges();
+    await rebuildAwaited();
     return 0;
   } finally {
     // The user couldn't close the loading dialog.
@@ -110,8 +109,8 @@ async function gather(
   /** When the user hasn't opened the place himself, his own scans are enough. */
   const isWanted = () => !(onlyWhenEmpty || usersScans === "are enough") || !app.scans.some(isUsers);
   if (!isWanted()) {
-    listChanged(leaveBehind(centre, true));
-    await drawChanges();
+    leaveBehind(centre, true);
+    await rebuildAwaited();
     return { loaded: 0, late: null };
   }
 
@@ -121,7 +120,7 @@ async function gather(
     clearTimeout(searching),
   );
   signal.throwIfAborted();
-  listChanged(leaveBehind(centre));
+  leaveBehind(centre);
   // The user is asked once, about all older scans: with an account, only after its list has come.
   const asksLater = askOlder && mode === "all" && rest !== null;
   const chosen = await chooseShown(found, mode, askOlder && !asksLater);
@@ -131,7 +130,7 @@ async function gather(
     : showNone(mode, stays);
   Sess._shown = chosen?.size ?? null;
   if (isMapOutdated() && isAnyShown()) showLoading(texts.library.drawing);
-  // Also when nothing could be loaded: the map of another lake must not stay.
-  await drawChanges();
+  // Also when nothing could be loaded: the map of another lake must not stay. An empty one needn't say again that it is.
+  if (app.scans.length || isMapOutdated() || mode === "last" || mode === "none") await rebuildAwaited();
   return { loaded, late: rest && { ...rest, known: found, chosen, asksLater, mode, centre, isWanted } };
 }

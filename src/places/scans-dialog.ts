@@ -9,12 +9,14 @@ import { countOf } from "../base/counted";
 import { html, live, nothing, query } from "../base/dom";
 import { icon } from "../base/icons";
 import { addPanelButton } from "../boat/buttons";
+import { Live } from "../boat/live";
+import { buildLiveMap } from "../live/build";
 import type { LoadedScan } from "../scan/records";
 import { ScanNames } from "../survey/names";
+import { rebuild } from "../survey/rebuild";
 import { renderScanList } from "../survey/scan-list";
 import { texts } from "../texts";
 import { isRecording, openPicker } from "./join-scans";
-import { redrawSoon } from "./redraw";
 import { scanInfo } from "./scan-details";
 import { showScan } from "./show-scan";
 
@@ -102,13 +104,19 @@ function row(scan: LoadedScan) {
 
 function switchOne(scan: LoadedScan, event: Event): void {
   scan.on = (event.currentTarget as HTMLInputElement).checked;
-  redrawSoon();
+  redraw();
 }
 
 function switchAll(on: boolean): void {
   for (const scan of listed()) scan.on = on;
   openScans();
-  redrawSoon();
+  redraw();
+}
+
+function redraw(): void {
+  rebuild();
+  // The boat's map may show the recording alone.
+  if (Live.on) buildLiveMap(true);
 }
 
 function show(scan: LoadedScan): void {

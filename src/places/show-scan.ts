@@ -11,8 +11,8 @@ import { bringMapIntoSight } from "../map/show-place";
 import { centreOn, clamp, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
 import { latitudeOf, longitudeOf } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
+import { rebuildAwaited } from "../survey/rebuild";
 import { extremes } from "./extremes";
-import { isRedrawDue, redrawNow } from "./redraw";
 
 /** The share of the map's shorter side that is filled by the scan's longer one. */
 const SHARE = 0.8;
@@ -26,11 +26,9 @@ export async function showScan(scan: LoadedScan): Promise<void> {
   if (!app.scans.includes(scan)) return;
   // The boat mode covers the map, and is closed. While a boat needs it, it stays open, and the boat's own map shows the scan.
   if (app.boatMode && !isAtWork()) closeBoatMode();
-  if (!scan.on || isRedrawDue()) {
-    scan.on = true;
-    // Now, because a later redraw would change the view.
-    await redrawNow();
-  }
+  scan.on = true;
+  // A later map would change the view.
+  await rebuildAwaited();
   const grid = app.grid;
   const outline = grid && scanHull(scan, grid);
   if (!outline) return;

@@ -55,8 +55,10 @@ export interface PlacedTrack {
 export const mergeScans = (scans: readonly LoadedScan[], tripGap: number): Merge =>
   mergeJoined(joinScans(scans), tripGap);
 
+export const isShown = ({ on, prep }: LoadedScan) => on && prep.pts.length > 0;
+
 export function joinedTrack(scans: readonly LoadedScan[]): Track {
-  const shown = scans.filter((scan) => scan.on && scan.prep.pts.length > 0);
+  const shown = scans.filter(isShown);
   if (!shown.length) throw new Error("Turn on at least one scan.");
   // `flatMap` would take ten times as long.
   const pts = ([] as ScanPoint[]).concat(...shown.map((scan) => scan.prep.pts));

@@ -10,7 +10,7 @@ import { GridWorker } from "../scan/grid-worker";
 import { gridsOf } from "../scan/gridding";
 import { renderPage } from "../start/page";
 import { texts } from "../texts";
-import { excuseEmptyMap, rebuild, rebuildAwaited, setUpRebuild, smoothAnew } from "./rebuild";
+import { excuseEmptyMap, rebuild, rebuildAwaited, setUpRebuild } from "./rebuild";
 import { addScanToMap } from "./scans";
 
 vi.mock("../map/drawing", () => ({ drawMap() {}, clearMap() {} }));
@@ -25,7 +25,7 @@ function survey(): string {
 
 beforeEach(() => {
   renderPage();
-  app.scans = [];
+  Object.assign(app, { scans: [], grid: null });
   addScanToMap({ text: survey(), name: "" });
 });
 
@@ -42,6 +42,29 @@ test("a grid that was under way doesn't bring back a scan that was removed meanw
   rebuild();
   finish(gridsOf(gridding.mock.calls[0][0]));
   expect([await rebuilding, app.grid]).toEqual([false, null]);
+});
+
+test("scans that come while a grid is made follow together in the next one", async () => {
+  const [first] = app.scans;
+  const shown: number[] = [];
+  const arrives = () => shown.push(app.scans.length);
+  const gridding = vi.spyOn(GridWorker, "run").mockClear();
+  gridding.mockImplementationOnce(async (job) => {
+    for (const name of ["second", "third"]) {
+      app.scans.push({ ...first, name });
+      rebuildAwaited(arrives);
+    }
+    return gridsOf(job);
+  });
+  expect([await rebuildAwaited(arrives), app.grid?.n]).toEqual([true, 3]);
+  await rebuildAwaited(arrives);
+  expect([shown.length, gridding.mock.calls.length]).toEqual([2, 2]);
+});
+
+test("a list that can't be drawn is told, and the next one is drawn", async () => {
+  vi.spyOn(GridWorker, "run").mockRejectedValueOnce(new Error("No memory."));
+  expect([await rebuildAwaited(), byId("err").textContent]).toEqual([false, "No memory."]);
+  expect([await rebuildAwaited(), byId("err").textContent]).toEqual([true, ""]);
 });
 
 test("a scan that is removed while its grid is made behind the boat mode doesn't come back", async () => {
@@ -95,11 +118,12 @@ test("the message about a new, empty place survives the end of a search, but not
 });
 
 test("the map gets the last value of a slider that moves on while it is smoothed", async () => {
+  setUpRebuild();
   await rebuildAwaited();
   const slider = byId<HTMLInputElement>("optSmooth");
   for (const value of ["3", "0"]) {
     slider.value = value;
-    smoothAnew();
+    slider.dispatchEvent(new Event("input"));
   }
   await vi.waitFor(() => expect(app.grid!.z).toEqual(app.grid!.filledRaw));
 });

@@ -1,4 +1,7 @@
-/** Makes the current grid anew from the loaded scans and brings every view up to date; without scans, the empty map. */
+/**
+ * Keeps the map up to date with the list of scans. One grid is made at a time; once it is shown, the next one follows if the
+ * list has changed meanwhile. Without scans, the map is empty.
+ */
 
 import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
@@ -15,10 +18,10 @@ import { addNearbyPins } from "../pins/nearby-pins";
 import { pinsChanged } from "../pins/news";
 import { searchesEnded } from "../places/searches";
 import { currentPlace } from "../places/sess";
-import type { DepthGrid, GridSet } from "../scan/grid";
+import type { DepthGrid } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import type { Intake } from "../scan/intake";
-import { joinedTrack, joinInParts, mergeJoined, mergePlaced } from "../scan/merge";
+import { isShown, joinedTrack, joinInParts, mergeJoined, mergePlaced } from "../scan/merge";
 import { messageOf } from "../scan/messages";
 import type { LoadedScan } from "../scan/records";
 import { TRIP_GAP } from "../scan/trips";
@@ -30,14 +33,31 @@ import { renderStats } from "./statistics";
 
 const smoothing = () => byId<HTMLInputElement>("optSmooth").valueAsNumber;
 
-/** Counts the rebuilds: a grid that comes from the worker after a newer one was begun is out of date. */
-let begun = 0;
+/** What the shown grid was made of, and the smoothing that it has. */
+let made: { of: readonly unknown[]; smoothing: number } = { of: [], smoothing: 0 };
+
+/** The depths of a file whose sonar is still being read. They are shown until the next rebuild is asked for. */
+let early: LoadedScan | null = null;
+
+const shownScans = () => (early ? [early] : app.scans.filter(isShown));
+
+/** Sonar that joins a scan changes the bottom's hardness and weed. */
+const partsOf = (scans: readonly LoadedScan[]) => scans.flatMap((scan) => [scan, scan.sonar]);
+
+/** Whether exactly these are shown. */
+function areShown(parts: readonly unknown[]): boolean {
+  const shown = partsOf(shownScans());
+  return shown.length === parts.length && shown.every((part, i) => part === parts[i]);
+}
+
+/** Whether other scans are shown than those that the map was made of. */
+export const isMapOutdated = () => !areShown(made.of);
 
 /** Event: the list of scans may have changed. It is shown anew before the map. */
 export const rebuildBegins = news();
 
 export function setUpRebuild(): void {
-  byId("optSmooth").addEventListener("input", smoothAnew);
+  byId("optSmooth").addEventListener("input", () => void update());
   // Until the searches have ended, an empty map doesn't say that there are no scans.
   searchesEnded.also(() => !app.scans.length && (!app.grid || app.grid.empty) && rebuild());
 }
@@ -47,115 +67,118 @@ export function rebuild(): void {
   void rebuildAwaited();
 }
 
+/** Runs right before a grid is shown that the user hasn't asked for. */
+let arriving: (() => void) | undefined;
+
 /**
- * Makes the grid of the shown scans. A worker does it, so that the page stays responsive; the empty map is shown at
- * once. False when the map shows no scan afterwards, because all are hidden or because it failed; the user has been
- * told. Pass `arrives` for a grid that the user hasn't asked for: it runs right before the grid is shown, unless a newer
- * one has come first.
+ * Call it when the list of scans has changed. Settles when the map shows the list, with false when it shows no scan, because
+ * all are hidden or because it failed; the user has been told. Pass `arrives` for a grid that the user hasn't asked for: it
+ * runs right before the grid is shown.
  */
 export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
-  const own = ++begun;
-  if (showsNothing()) {
+  early = null;
+  rebuildBegins();
+  if (!isAnyShown()) {
+    showNothing();
     await listing;
     return false;
   }
-  try {
-    const asked = smoothing();
-    const grid = await finished(await gridAway(own, app.scans, asked));
-    // Show the grid even if a newer rebuild has begun since: until that one is ready, the points fit this grid.
-    if (grid && isAnyShown()) {
-      arrives?.();
-      await install(grid, asked, !arrives);
-    }
-    return isAnyShown();
-  } catch (error) {
-    showFailure(error);
-    return false;
-  }
+  arriving = arrives;
+  return update();
 }
 
 /** Shows the map of a file whose sonar is still being read. The scan isn't on the list yet, so the caller rebuilds afterwards. */
-export async function showEarly({ prep }: Intake): Promise<void> {
-  const own = ++begun;
-  try {
-    const asked = smoothing();
-    const grid = await finished(await gridAway(own, [{ name: "", prep, on: true, sonar: null }], asked));
-    if (grid) await showMap(grid, asked);
-  } catch (error) {
-    console.warn("early map:", error);
+export function showEarly({ prep }: Intake): void {
+  early = { name: "", prep, on: true, sonar: null };
+  arriving = undefined;
+  void update();
+}
+
+let updating: Promise<boolean> | null = null;
+
+/** Only one update runs at a time. It goes on until the map shows the present list with the present smoothing. */
+function update(): Promise<boolean> {
+  updating ??= untilUpToDate();
+  return updating;
+}
+
+async function untilUpToDate(): Promise<boolean> {
+  // Let the page paint the tap that has changed the list.
+  await breathe();
+  let hasFailed = false;
+  while (shownScans().length && !hasFailed) {
+    const isOutdated = isMapOutdated();
+    if (!isOutdated && made.smoothing === smoothing()) break;
+    const scans = shownScans();
+    const parts = partsOf(scans);
+    try {
+      await (isOutdated ? makeMap(scans) : smoothMap());
+    } catch (error) {
+      // The list that has failed may have been replaced by a sound one.
+      hasFailed = areShown(parts);
+      if (hasFailed) showFailure(error);
+    }
   }
+  updating = null;
+  return !hasFailed && isAnyShown();
+}
+
+async function makeMap(scans: readonly LoadedScan[]): Promise<void> {
+  const arrives = arriving;
+  const next = { of: partsOf(scans), smoothing: smoothing() };
+  const grid = await finished(await gridAway(scans, next.smoothing));
+  // A map of which nothing is shown any more, perhaps of another lake, doesn't come back.
+  if (!shownScans().some((scan) => scans.includes(scan))) return;
+  arrives?.();
+  made = next;
+  await showMap(grid, !arrives);
+  if (!early) listing = showBeside(grid);
 }
 
 /**
  * Runs all steps at once, because they change points that the shown map uses. Behind the boat mode the map is hidden,
  * and the steps pause so that a STOP doesn't have to wait.
  */
-async function finished(steps: Generator<void, DepthGrid> | null): Promise<DepthGrid | null> {
-  for (let step = steps?.next(); step; step = steps!.next()) {
-    if (step.done) return step.value;
+async function finished(steps: Generator<void, DepthGrid>): Promise<DepthGrid> {
+  let step = steps.next();
+  for (; !step.done; step = steps.next()) {
     if (app.boatMode) await breathe();
   }
-  return null;
+  return step.value;
 }
 
-/** The grid that the worker is making. */
-let gridding: Promise<GridSet> | null = null;
-
-/**
- * Returns the last steps of making the grid. Until they run, the scans' points stay as the shown grid needs them. Null
- * when a newer rebuild has begun: of those that begin while the worker is busy, only the last one is run.
- */
+/** A worker makes the grid. Until the returned last steps run, the scans' points stay as the shown grid needs them. */
 async function gridAway(
-  own: number,
   scans: readonly LoadedScan[],
   smoothing: number,
-): Promise<Generator<void, DepthGrid> | null> {
-  await breathe();
-  while (gridding) await gridding.catch(() => {});
+): Promise<Generator<void, DepthGrid>> {
   const ahead = await griddedAhead(scans, smoothing);
-  if (own !== begun) return null;
   if (ahead) return mergePlaced(joinedTrack(scans), ahead, TRIP_GAP.ms()).finSteps(ahead.set);
   const joined = await joinInParts(scans, breathe);
   await breathe();
   const { job, finSteps } = mergeJoined(joined, TRIP_GAP.ms());
   await breathe();
-  if (own !== begun) return null;
-  gridding = GridWorker.run({ ...job, smoothing }).finally(() => {
-    gridding = null;
-  });
-  const set = await gridding;
+  const set = await GridWorker.run({ ...job, smoothing });
   await breathe();
-  return own === begun ? finSteps(set) : null;
+  return finSteps(set);
 }
 
-let isSmoothing = false;
-
-/** Smooths the shown grid by the slider. When the slider moves meanwhile, the grid is smoothed again. */
-export async function smoothAnew(): Promise<void> {
-  if (isSmoothing) return;
-  isSmoothing = true;
-  for (let isDue = true; isDue; ) {
-    const { grid } = app;
-    if (!grid || grid.empty) break;
-    const asked = smoothing();
-    Object.assign(grid, await GridWorker.smooth(grid, asked));
-    if (app.grid === grid) drawMap();
-    isDue = app.grid !== grid || smoothing() !== asked;
-  }
-  isSmoothing = false;
+async function smoothMap(): Promise<void> {
+  const grid = app.grid!;
+  const asked = smoothing();
+  Object.assign(grid, await GridWorker.smooth(grid, asked));
+  made.smoothing = asked;
+  if (app.grid === grid) drawMap();
 }
 
-/** Shows the empty map if no scan is shown; false otherwise. */
-function showsNothing(): boolean {
-  rebuildBegins();
-  if (isAnyShown()) return false;
+function showNothing(): void {
+  made.of = [];
   if (excuse.isStillSo()) showEmptyMap(null);
   else {
     endExcuse();
     excuse.end = showEmptyMap(app.scans.length ? texts.survey.allHidden : texts.survey.noScan);
   }
   listing = drawEmptyMap();
-  return true;
 }
 
 /** The message that says why there is no map. `end` removes it; `isStillSo` tells whether it also fits a new empty map. */
@@ -177,12 +200,11 @@ function showFailure(error: unknown): void {
   excuse = { end: showMessage(messageOf(error), { refusal: true }), isStillSo: () => false };
 }
 
-/** `finishedWith` is the smoothing that the grid has already. A grid that the user hasn't asked for leaves the message alone. */
-async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
+/** A grid that the user hasn't asked for leaves the message alone. */
+async function showMap(grid: DepthGrid, isWanted: boolean): Promise<void> {
   endExcuse();
   app.grid = grid;
   makeSpace();
-  if (smoothing() !== finishedWith) void smoothAnew();
   await breathe();
   renderStats();
   offerModes();
@@ -192,11 +214,6 @@ async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true):
   await breathe();
   drawMap();
   await untilDrawn();
-}
-
-async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
-  await showMap(grid, finishedWith, isWanted);
-  listing = showBeside(grid);
 }
 
 let listing = Promise.resolve();

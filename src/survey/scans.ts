@@ -6,6 +6,7 @@ import { fmtDateTime } from "../base/moments";
 import { bottomAttributes, dropIdleStretches } from "../scan/attributes";
 import { parseScanDataCsv } from "../scan/bathymetry";
 import { centroid, type Intake, makeIntake } from "../scan/intake";
+import { isShown } from "../scan/merge";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "../scan/records";
 import { recordedTimes, sharedLength, type Times, totalLength } from "../scan/times";
 import { texts } from "../texts";
@@ -69,7 +70,7 @@ export async function addScanToMap({
 }
 
 /** Whether the map has anything to show. */
-export const isAnyShown = () => app.scans.some((scan) => scan.on && scan.prep.pts.length > 0);
+export const isAnyShown = () => app.scans.some(isShown);
 
 /** Whether they share more than half of the shorter one. */
 const overlaps = (a: Times, b: Times) => sharedLength(a, b) > 0.5 * Math.min(totalLength(a), totalLength(b));
