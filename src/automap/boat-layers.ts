@@ -76,19 +76,19 @@ export function boatHeading(): number {
   return Number.isNaN(way) && course !== undefined ? (course * Math.PI) / 180 : way;
 }
 
-export const isPositionOld = () => Auto.lastPlace !== null && (!Auto.boat || ageOf(Auto.boat.t) > OLD);
+export const isPositionOld = () => Auto.lastPosition !== null && (!Auto.boat || ageOf(Auto.boat.t) > OLD);
 
 function drawBoat(ctx: CanvasRenderingContext2D): void {
-  const { lastPlace } = Auto;
-  if (!lastPlace) return;
-  const [x, y] = AM.toS(...AM.xy(lastPlace.lat, lastPlace.lon));
+  const { lastPosition } = Auto;
+  if (!lastPosition) return;
+  const [x, y] = AM.toS(...AM.xy(lastPosition.lat, lastPosition.lon));
   const isOld = isPositionOld();
   ctx.globalAlpha = sonarPosition() ? FADED : isOld ? PALE : 1;
   drawBoatMarker(ctx, x, y, boatHeading() - AM.rot);
   boatMapLabels.take(x, y, MARKER, MARKER);
   if (!isOld) return;
   ctx.globalAlpha = 1;
-  const age = texts.base.ago(spanSince(lastPlace.t));
+  const age = texts.base.ago(spanSince(lastPosition.t));
   boatMapLabels.take(x, y + 28, ...labelSize(ctx, age, AGE_LOOK));
   drawLabel(ctx, age, x, y + 28, AGE_LOOK);
 }

@@ -47,7 +47,7 @@ function facts(): unknown[] {
 
 /** The middle of the view, the boat, where the sonar saw what is shown, and the tablet; in metres. */
 const positions = () =>
-  [[AM.cx, AM.cy], metresOf(Auto.lastPlace), sonarPosition() ?? NOWHERE, metresOf(Tablet.fix)].flat();
+  [[AM.cx, AM.cy], metresOf(Auto.lastPosition), sonarPosition() ?? NOWHERE, metresOf(Tablet.fix)].flat();
 
 const NOWHERE = [Number.NaN, Number.NaN];
 const metresOf = (position: LatLon | null) => (position ? AM.xy(position.lat, position.lon) : NOWHERE);

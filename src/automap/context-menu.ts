@@ -21,7 +21,7 @@ import { dropTarget } from "../mission/trip-dialog";
 import { addPointFromCoords } from "../pins/coordinates";
 import { kindIcon } from "../pins/icons";
 import { showPin } from "../pins/list";
-import { QLM_PLACE } from "../pins/place-link";
+import { QLM_PLACE } from "../pins/spot-link";
 import { addPin, kindOf, removePin, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { depthOnBoatMap } from "./bottom";

@@ -4,10 +4,10 @@
  * A layer draws in CSS pixels, reads its own switch, and leaves the context as it found it.
  */
 
-import { LabelRoom } from "../base/label-room";
+import { LabelSpace } from "../base/label-space";
 
 /** What the layers of this frame have written and marked so far. */
-export const boatMapLabels = new LabelRoom();
+export const boatMapLabels = new LabelSpace();
 
 interface BoatMapLayer {
   order: number;

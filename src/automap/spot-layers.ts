@@ -5,7 +5,7 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { steadyNow } from "../base/clock";
-import { LabelRoom } from "../base/label-room";
+import { LabelSpace } from "../base/label-space";
 import { grownFont, textSize } from "../base/text-size";
 import { U } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
@@ -121,10 +121,10 @@ function lookOf(spot: Pin): unknown[] {
 }
 
 function drawEachSpot(ctx: CanvasRenderingContext2D): void {
-  const room = new LabelRoom();
+  const space = new LabelSpace();
   // Among many spots there is hardly any free space, and looking for it would take too long.
   const isFew = app.currentPins.length <= FEW;
-  for (const { la, lo } of isFew ? app.currentPins : []) room.takePin(...AM.toS(...AM.xy(la, lo)));
+  for (const { la, lo } of isFew ? app.currentPins : []) space.takePin(...AM.toS(...AM.xy(la, lo)));
   app.currentPins.forEach((pin, i) => {
     const [x, y] = AM.toS(...AM.xy(pin.la, pin.lo));
     if (x < -REACH || y < -REACH || x > AM.W + REACH || y > AM.H + REACH) return;
@@ -134,19 +134,19 @@ function drawEachSpot(ctx: CanvasRenderingContext2D): void {
     ctx.font = grownFont(`600 11px ${BODY}`);
     ctx.fillStyle = "#fff";
     const note = pin.note.slice(0, NOTE_LENGTH);
-    const side = isFew ? freeSide(room, x, y - 22, ctx.measureText(note).width) : 1;
+    const side = isFew ? freeSide(space, x, y - 22, ctx.measureText(note).width) : 1;
     ctx.textAlign = side > 0 ? "left" : "right";
     ctx.fillText(note, x + side * 15, y - 18);
   });
 }
 
 /** The side for a spot's name: the right one, or the left one where another name is in the way. */
-function freeSide(room: LabelRoom, x: number, y: number, width: number): 1 | -1 {
+function freeSide(space: LabelSpace, x: number, y: number, width: number): 1 | -1 {
   const height = 14 * textSize();
   const middle = (side: number) => x + side * (BESIDE_PIN + width / 2);
-  const isFree = (side: number) => room.isFree(middle(side), y, width, height);
+  const isFree = (side: number) => space.isFree(middle(side), y, width, height);
   const side = !isFree(1) && isFree(-1) ? -1 : 1;
-  room.take(middle(side), y, width, height);
+  space.take(middle(side), y, width, height);
   return side;
 }
 

@@ -40,10 +40,10 @@ export function showStatusLine(): void {
 
 function statusText(now = Date.now()): string {
   const words = texts.automap.place;
-  const { connected, noFix, boat, lastPlace, tcpPos } = Auto;
+  const { connected, noFix, boat, lastPosition, tcpPos } = Auto;
   if (!boat && now - noFix < NO_FIX) return words.noFix;
-  if (lastPlace) {
-    const { lat, lon, src, t } = boat && tcpPos && ageOf(tcpPos.t) < TELEMETRY ? tcpPos : lastPlace;
+  if (lastPosition) {
+    const { lat, lon, src, t } = boat && tcpPos && ageOf(tcpPos.t) < TELEMETRY ? tcpPos : lastPosition;
     const source = src === "tcp" ? texts.automap.telemetry : "NMEA";
     return `${words.boat} ${coordinates(lat, lon)} · ${source} · ${texts.base.ago(spanSince(t))}`;
   }

@@ -85,7 +85,7 @@ function showTablet(): void {
   const { fix } = Tablet;
   if (!fix || !Auto.active) return;
   AM.origin(fix.lat, fix.lon, false);
-  if (AM.follow && !Auto.lastPlace) [AM.cx, AM.cy] = AM.xy(fix.lat, fix.lon);
+  if (AM.follow && !Auto.lastPosition) [AM.cx, AM.cy] = AM.xy(fix.lat, fix.lon);
   paintChanges();
 }
 

@@ -104,8 +104,8 @@ export const AM = {
 
   setFollow(on: boolean): void {
     AM.follow = on;
-    const { lastPlace } = Auto;
-    if (on && lastPlace) [AM.cx, AM.cy] = AM.xy(lastPlace.lat, lastPlace.lon);
+    const { lastPosition } = Auto;
+    if (on && lastPosition) [AM.cx, AM.cy] = AM.xy(lastPosition.lat, lastPosition.lon);
     requestBoatMap();
   },
 

@@ -81,7 +81,7 @@ export const Auto = {
   noFix: 0,
 
   /** The boat's last known position. */
-  get lastPlace(): BoatPosition | null {
+  get lastPosition(): BoatPosition | null {
     return Auto.boat ?? Auto.lastSeen;
   },
   /** True also when only the boat knows where its home is. */

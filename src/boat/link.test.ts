@@ -143,7 +143,7 @@ test("the boat's last position is still known after a link on which it has repor
   for (let i = 0; i < 2; i++) {
     boat.lose();
     boat.silent = true;
-    expect(Auto.lastPlace).toMatchObject({ lat, lon });
+    expect(Auto.lastPosition).toMatchObject({ lat, lon });
     connect();
     pass(1000);
   }

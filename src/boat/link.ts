@@ -137,7 +137,7 @@ function endLink(): void {
   endPoll();
   Mil.end();
   // The search for the boat begins at its last known position, even if this link brought none.
-  Auto.lastSeen = Auto.simulated ? null : Auto.lastPlace;
+  Auto.lastSeen = Auto.simulated ? null : Auto.lastPosition;
   Auto._lost = Auto.simulated ? Number.NEGATIVE_INFINITY : steadyNow();
   endHurry();
   if (!Auto.simulated) endHurry = every(HURRY.every, hurry);

@@ -10,7 +10,7 @@ import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { aimOf, Reports, type TwoFingers } from "../base/two-fingers";
 import { option } from "../map/option-values";
-import { clamp, type ScreenPlace } from "../map/view";
+import { clamp, type ScreenPoint } from "../map/view";
 import { PaneView } from "./pane-view";
 import { drawEcho } from "./panes";
 import { pausePlayback, setPlay } from "./replay";
@@ -19,7 +19,7 @@ import { stretchToZoom } from "./stretching";
 import { renderEcho } from "./window";
 
 /** A finger rests on a point of the sonar, or has tapped it twice. */
-export const echoPressed = news<[pane: EchoPane, at: ScreenPlace]>();
+export const echoPressed = news<[pane: EchoPane, at: ScreenPoint]>();
 
 const LONG_PRESS = 650;
 /** A tap waits this long for a second one. */
@@ -36,7 +36,7 @@ const PINCH_RESTS = 100;
 const LEAST_SPAN = 1;
 const DEEPEST = 60;
 
-interface Drag extends ScreenPlace {
+interface Drag extends ScreenPoint {
   /** The replay's time when it began. */
   t: number;
   moved: boolean;
@@ -78,7 +78,7 @@ export function setUpEchoGestures(): void {
 
 class PaneGestures {
   /** In the order of pressing. */
-  private readonly pointers = new Map<number, ScreenPlace>();
+  private readonly pointers = new Map<number, ScreenPoint>();
   private readonly reports = new Reports();
   private pair: Pair | null = null;
   private pinchFrame = 0;
@@ -147,7 +147,7 @@ class PaneGestures {
     if (this.pointers.size === 2) this.startTwoFingers();
   }
 
-  private startDrag(at: ScreenPlace): void {
+  private startDrag(at: ScreenPoint): void {
     pausePlayback();
     const started: Drag = { ...at, t: app.play, moved: false, rests: true };
     drag = started;
@@ -172,7 +172,7 @@ class PaneGestures {
     seekSoon(state.live ? started.t - (dx / pw) * state.span : this.timeUnder(event));
   }
 
-  private timeUnder({ clientX }: ScreenPlace): number {
+  private timeUnder({ clientX }: ScreenPoint): number {
     const view = new PaneView(this.pane, echo.shown!);
     return view.timeAt(clamp(clientX - this.pane.cv.getBoundingClientRect().left, 0, view.pw));
   }

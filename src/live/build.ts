@@ -137,14 +137,14 @@ export async function mergeRecording(): Promise<void> {
   app.scans = [...app.scans.filter(stays), scan];
   Live._dirty = false;
   const alone = Live.S2;
-  await rebuildAwaited(keepPlace);
+  await rebuildAwaited(keepView);
   // The boat's map showed the recording's own grid until the merged one was ready.
   if (Live.S2 === alone) Live.S2 = null;
   requestBoatMap();
 }
 
 /** Keeps the map's view and the replayed moment when the next grid comes. */
-export function keepPlace(): void {
+export function keepView(): void {
   // A hidden map hasn't applied the last pending view yet: keep that one.
   if (app.grid && view.viewGrid === app.grid) view.pendingView = currentViewGeo();
   const trip = selectedTrip();

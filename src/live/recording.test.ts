@@ -15,11 +15,11 @@ import type { DepthRow } from "../scan/records";
 import { buildFinished } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
 import { addSample, setUpIntake } from "./intake";
-import { setUpUnsaved } from "./no-room";
 import { setUpRecording, startMeasuring, startRecording, stopMeasuring } from "./recording";
 import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";
 import { beginSonar, sonObj, sonRec } from "./sonar-recording";
 import { TestWater } from "./testing";
+import { setUpUnsaved } from "./unsaved";
 
 interface Range {
   from: string;

@@ -5,10 +5,10 @@ import { sleep } from "../base/breathe";
 import { Live } from "../boat/live";
 import { linesOf, recordingFile } from "../scan/recording-file";
 import { enter } from "./entry";
-import { endFullNotice, keepUnsaved, tellFull } from "./no-room";
 import { aheadOfClock } from "./recording-clock";
 import { finishRecording, PartStore } from "./recording-store";
 import { takeSonarText, wholeSonarText } from "./sonar-recording";
+import { endFullNotice, keepUnsaved, tellFull } from "./unsaved";
 
 export const FEWEST_ROWS = 5;
 const AGAIN = 600;

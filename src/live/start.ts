@@ -11,13 +11,13 @@ import { setUpEchogramGestures } from "./echogram-gestures";
 import { setUpIntake } from "./intake";
 import { setUpJoinMode } from "./join-mode";
 import { setUpLive3d } from "./model-switch";
-import { setUpUnsaved } from "./no-room";
 import { setUpOldScans } from "./old-scans";
 import { setUpPacketStats } from "./packet-stats";
 import { setUpLivePanel } from "./panel";
 import { setUpPings } from "./pings";
 import { setUpRecording } from "./recording";
 import { setUpScanRecording } from "./scan-recording";
+import { setUpUnsaved } from "./unsaved";
 import { measureWithBoat } from "./with-boat";
 
 export const live: SetUpSteps = [

@@ -1,6 +1,6 @@
 /** Lines of equal depth: traced once for all levels, painted over the map's colours. */
 
-import { LabelRoom } from "../base/label-room";
+import { LabelSpace } from "../base/label-space";
 import { grownFont, textSize } from "../base/text-size";
 import { figure, U } from "../base/units";
 import type { DepthGrid, Layer } from "../scan/grid";
@@ -53,7 +53,7 @@ export function* drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): G
   ctx.save();
   ctx.font = grownFont('600 11px "JetBrains Mono Variable", monospace');
   ctx.lineJoin = "round";
-  const space = new LabelRoom();
+  const space = new LabelSpace();
   const height = LABEL_HEIGHT * textSize();
   for (const { level, bold, segments, labels } of contours) {
     yield;

@@ -19,7 +19,7 @@ import {
   clamp,
   clampView,
   layoutMap,
-  type ScreenPlace,
+  type ScreenPoint,
   screenToCanvas,
   unturnedX,
   unturnedY,
@@ -44,7 +44,7 @@ const WHEEL_LINE_RATE = 0.05;
 /** Replaces 0 during a gesture, so that the map counts as turned until the fingers lift. */
 const HARDLY_TURNED = 0.000001;
 
-interface PressedPointer extends ScreenPlace {
+interface PressedPointer extends ScreenPoint {
   id: number;
 }
 
@@ -142,7 +142,7 @@ function onMapPointerDown(event: PointerEvent): void {
   }
 }
 
-function longPress(at: ScreenPlace): void {
+function longPress(at: ScreenPoint): void {
   if (pointers.length !== 1 || pointerTravel > TAP_SLOP_PX) return;
   longPressFired = true;
   attempt("vibration", () => navigator.vibrate?.(LONG_PRESS_VIBRATION));

@@ -3,7 +3,7 @@
  * and leaves the context as it found it.
  */
 
-import { LabelRoom } from "../base/label-room";
+import { LabelSpace } from "../base/label-space";
 import type { DepthGrid } from "../scan/grid";
 
 interface MapLayer {
@@ -23,7 +23,7 @@ interface CompositeLayer {
  */
 export const compositeLayers: CompositeLayer[] = [];
 /** The space that pins and labels have taken in this frame: pins first, then the lines from the swim, then the rest. */
-export const mapLabels = new LabelRoom();
+export const mapLabels = new LabelSpace();
 /** Drawn anew for every frame, over the composed picture. */
 export const overlays: MapLayer[] = [];
 

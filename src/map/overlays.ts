@@ -14,7 +14,7 @@ import { drawBoatMarker, drawPersonMarker, polygon, uprightAt } from "./markers"
 import { drawScanLabels, drawScanOutline } from "./outlines";
 import { drawMeasuring, drawReadouts } from "./read-out";
 import { drawTrip } from "./trip-layer";
-import { placeToScreen, screenX, screenY, view } from "./view";
+import { pointToScreen, screenX, screenY, view } from "./view";
 
 /** An older position of the boat isn't shown, in ms. */
 const BOAT_AGE = 15_000;
@@ -57,7 +57,7 @@ function paint(): void {
 function drawTablet(ctx: CanvasRenderingContext2D): void {
   const { fix } = Tablet;
   if (!fix) return;
-  const [x, y] = placeToScreen(fix.lat, fix.lon);
+  const [x, y] = pointToScreen(fix.lat, fix.lon);
   uprightAt(ctx, x, y, () => drawPersonMarker(ctx, x, y, 12));
 }
 
@@ -76,7 +76,7 @@ function drawBoat(ctx: CanvasRenderingContext2D): void {
   const heading = Auto.st?.hdg ?? 0;
   drawBoatMarker(
     ctx,
-    ...placeToScreen(...position),
+    ...pointToScreen(...position),
     Number.isFinite(heading) ? (heading * Math.PI) / 180 : 0,
   );
 }

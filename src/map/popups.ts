@@ -23,7 +23,7 @@ import { drawTapped } from "./markers";
 import { measuring } from "./measuring";
 import { compose } from "./overlays";
 import { swimVector } from "./swim-way";
-import { gridX, gridY, placeToScreen, type ScreenPlace, screenToCanvas, view } from "./view";
+import { gridX, gridY, pointToScreen, type ScreenPoint, screenToCanvas, view } from "./view";
 
 /** Middle of a marker's head above its tip, and how far from it a tap still counts. */
 const PIN_HEAD_LIFT_PX = 26;
@@ -74,7 +74,7 @@ export function setUpPopups(): void {
   closeByEscape(byId("mpop"), closeMapPopup);
   addOverlay({
     order: 155,
-    draw: (ctx) => tapped && drawTapped(ctx, ...placeToScreen(tapped.la, tapped.lo)),
+    draw: (ctx) => tapped && drawTapped(ctx, ...pointToScreen(tapped.la, tapped.lo)),
   });
 }
 
@@ -86,7 +86,7 @@ export function closeMapPopup(): void {
 }
 
 /** A tap or long press on the map. */
-export function showPointPopup(tap: ScreenPlace): void {
+export function showPointPopup(tap: ScreenPoint): void {
   const grid = app.grid;
   if (!grid) return;
   const [px, py] = screenToCanvas(tap.clientX, tap.clientY);
@@ -177,7 +177,7 @@ function actionsOf<Subject>(
     });
 }
 
-function open({ clientX, clientY }: ScreenPlace, content: TemplateResult, actions: TemplateResult[]): void {
+function open({ clientX, clientY }: ScreenPoint, content: TemplateResult, actions: TemplateResult[]): void {
   const { close } = texts.app.dialogs;
   const popup = byId("mpop");
   render(
@@ -219,7 +219,7 @@ export function pinAtPx(x: number, y: number): Pin | null {
   let nearest: Pin | null = null;
   let least = PIN_HIT_RADIUS_PX;
   for (const pin of app.currentPins) {
-    const [footX, footY] = placeToScreen(pin.la, pin.lo);
+    const [footX, footY] = pointToScreen(pin.la, pin.lo);
     const distance = Math.hypot(footX - liftX - x, footY - liftY - y);
     if (distance >= least) continue;
     least = distance;

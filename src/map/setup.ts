@@ -4,7 +4,7 @@ import { pageRearranged } from "../app/layout";
 import { picturesLost } from "../app/page-drawing";
 import { byId, query } from "../base/dom";
 import { drawMap, redrawLostMap, refitMap } from "./drawing";
-import { fitsRoom, view } from "./view";
+import { fitsPage, view } from "./view";
 
 /** A turned tablet and a dragged window fire many resize events: only the last one counts. */
 const SETTLE_MS = 120;
@@ -25,7 +25,7 @@ function followPage(): void {
   // The parts above, beside and below the map decide how much space is left for it.
   const parts = new ResizeObserver(
     settled(() => {
-      if (!fitsRoom()) pageRearranged();
+      if (!fitsPage()) pageRearranged();
     }),
   );
   parts.observe(view.mapCanvas.parentElement!);

@@ -71,7 +71,7 @@ export function screenY(y: number): number {
 }
 
 /** Canvas position of a latitude and longitude. */
-export const placeToScreen = (la: number, lo: number): [number, number] => [
+export const pointToScreen = (la: number, lo: number): [number, number] => [
   screenX(eastOf(app.grid!, lo)),
   screenY(northOf(app.grid!, la)),
 ];
@@ -107,8 +107,8 @@ export const shownGround = (): Ground => [pointAt(0, 0), pointAt(view.canvasW, v
 
 /** Whether the canvas still shows this ground, within a tolerance in pixels. */
 export function showsGround([northWest, southEast]: Ground, tolerance: number): boolean {
-  const [left, top] = placeToScreen(...northWest);
-  const [right, bottom] = placeToScreen(...southEast);
+  const [left, top] = pointToScreen(...northWest);
+  const [right, bottom] = pointToScreen(...southEast);
   const distances = [left, top, right - view.canvasW, bottom - view.canvasH];
   return distances.every((distance) => Math.abs(distance) < tolerance);
 }
@@ -184,7 +184,7 @@ export function layoutMap(): void {
 }
 
 /** Whether the map's box has the size that the page leaves for it. A pixel more or less comes from rounding. */
-export function fitsRoom(): boolean {
+export function fitsPage(): boolean {
   const box = view.mapCanvas.parentElement!;
   const rect = box.getBoundingClientRect();
   if (!app.grid || rect.width <= 2 * MAP_MARGIN) return true;
@@ -293,7 +293,7 @@ function openView(grid: DepthGrid): void {
 }
 
 /** A position on the screen; any pointer or click event has one. */
-export interface ScreenPlace {
+export interface ScreenPoint {
   clientX: number;
   clientY: number;
 }

@@ -33,7 +33,7 @@ export function progress(): MissionProgress | null {
   const { scan } = Course;
   if (!scan || scan.reached < 0) return null;
   const { route, reached } = scan;
-  const boat = believedPosition() ?? Auto.lastPlace ?? route[reached];
+  const boat = believedPosition() ?? Auto.lastPosition ?? route[reached];
   const total = routeLength(route, AM) || 1;
   // After a silence the boat may be on a later leg, which would make the rest look too long.
   const left = Math.min(routeLength(route.slice(reached), AM), routeLength([boat, ...restOf(scan)], AM));

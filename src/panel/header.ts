@@ -38,7 +38,7 @@ export function showHeader(): void {
   const depthNow = isNumber(last?.d) ? last.d : newest?.d;
   const depth = cursor?.d ?? (isHeard ? depthNow : undefined);
   write("qDepth", isNumber(depth) ? U.n(depth, 1) : UNKNOWN);
-  const here = positionOf(cursor) ?? Auto.lastPlace ?? positionOf(newest);
+  const here = positionOf(cursor) ?? Auto.lastPosition ?? positionOf(newest);
   const from = Tablet.fix ?? Auto.homePt;
   for (const unit of byId("qDD").querySelectorAll("small")) setText(unit, U.l());
   write("qDist", here && from ? shortWay(metresBetween(here, from)) : UNKNOWN);

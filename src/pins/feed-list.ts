@@ -6,7 +6,7 @@ import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { figure, U, unitsChanged } from "../base/units";
 import { legendDrawn } from "../map/legend";
-import { showOnMap } from "../map/show-place";
+import { showOnMap } from "../map/show-point";
 import { swimVector } from "../map/swim-way";
 import type { FeedSpot } from "../scan/feed-score";
 import { texts } from "../texts";

@@ -8,7 +8,7 @@ import { echoPressed } from "../echo/gestures";
 import { PaneView } from "../echo/pane-view";
 import { pointIndexAt } from "../echo/replay";
 import { type EchoPane, echo } from "../echo/state";
-import type { ScreenPlace } from "../map/view";
+import type { ScreenPoint } from "../map/view";
 import { texts } from "../texts";
 import { addPin, tellNotStored } from "./store";
 
@@ -19,7 +19,7 @@ export function setUpPinsFromEcho(): void {
   echoPressed.also(savePin);
 }
 
-function savePin(pane: EchoPane, { clientX, clientY }: ScreenPlace): void {
+function savePin(pane: EchoPane, { clientX, clientY }: ScreenPoint): void {
   const { grid } = app;
   const state = echo.shown;
   // The pane may still show the picture of the last trip.

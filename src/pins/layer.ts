@@ -7,7 +7,7 @@ import { addOverlay, mapLabels } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { measuring } from "../map/measuring";
 import { isOn } from "../map/option-values";
-import { placeToScreen, view } from "../map/view";
+import { pointToScreen, view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";
 import { drawPinMarker, images } from "./icons";
 import { drawProfile } from "./profile";
@@ -32,7 +32,7 @@ export const keptPins = new SteppedDrawing(drawEachPin);
 function drawPins(ctx: CanvasRenderingContext2D): void {
   const count = app.currentPins.length;
   if (!count) return;
-  for (const { la, lo } of app.currentPins) mapLabels.takePin(...placeToScreen(la, lo));
+  for (const { la, lo } of app.currentPins) mapLabels.takePin(...pointToScreen(la, lo));
   if (keptPins.renew(`${view.mapRotation} ${images.arrived}`) || count > MANY) keptPins.copyTo(ctx);
   else drawAtOnce(drawEachPin(ctx));
 }
@@ -40,7 +40,7 @@ function drawPins(ctx: CanvasRenderingContext2D): void {
 function* drawEachPin(ctx: CanvasRenderingContext2D): Generator<void> {
   for (const [i, pin] of app.currentPins.entries()) {
     if (i && i % AT_ONCE === 0) yield;
-    const [x, y] = placeToScreen(pin.la, pin.lo);
+    const [x, y] = pointToScreen(pin.la, pin.lo);
     if (x < -30 || y < -40 || x > view.canvasW + 30 || y > view.canvasH + 30) continue;
     uprightAt(ctx, x, y, () => drawPinMarker(ctx, x, y, kindOf(pin), String(i + 1), true));
   }

@@ -15,7 +15,7 @@ import { rideOfPin } from "../echo/pin-ride";
 import { pausePlayback, setPlay } from "../echo/replay";
 import { renderEcho } from "../echo/window";
 import { isOn } from "../map/option-values";
-import { showOnMap } from "../map/show-place";
+import { showOnMap } from "../map/show-point";
 import { swimVector } from "../map/swim-way";
 import type { Ride } from "../scan/trips";
 import { importing, isImporting } from "../survey/import";

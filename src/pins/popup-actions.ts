@@ -69,7 +69,7 @@ export function setUpPopupActions(): void {
   addPinAction({
     order: 50,
     icon: "copy",
-    label: () => words.copyPlace,
+    label: () => words.copyCoordinates,
     run: (pin) => void copyCoordinates(coordinatesOf(pin)),
   });
   addPinAction({

@@ -12,7 +12,7 @@ import { turnToBox } from "../map/markers";
 import { measuring } from "../map/measuring";
 import { isOn } from "../map/option-values";
 import { setMeasureMode } from "../map/ruler";
-import { bringMapIntoSight } from "../map/show-place";
+import { bringMapIntoSight } from "../map/show-point";
 import { view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import { texts } from "../texts";

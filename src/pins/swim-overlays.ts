@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
 import type { Point, StoredPoint } from "../base/geo";
-import { LabelRoom } from "../base/label-room";
+import { LabelSpace } from "../base/label-space";
 import { readText, writeText } from "../base/store";
 import { textSize } from "../base/text-size";
 import { U, unitsChanged } from "../base/units";
@@ -16,7 +16,7 @@ import { addOverlay, mapLabels } from "../map/layers";
 import { isOn } from "../map/option-values";
 import { compose } from "../map/overlays";
 import { castText, swimVector } from "../map/swim-way";
-import { placeToScreen, screenX, screenY, view } from "../map/view";
+import { pointToScreen, screenX, screenY, view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import type { Snag } from "../scan/records";
 import { texts } from "../texts";
@@ -221,10 +221,10 @@ const LINES_AT_ONCE = 20;
 function* drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
   const swim = app.swimSpot;
   if (!swim) return;
-  const [x, y] = placeToScreen(swim.la, swim.lo);
+  const [x, y] = pointToScreen(swim.la, swim.lo);
   for (const [i, { la, lo }] of targetsOn(grid).entries()) {
     if (i && i % LINES_AT_ONCE === 0) yield;
-    drawLine(ctx, x, y, ...placeToScreen(la, lo));
+    drawLine(ctx, x, y, ...pointToScreen(la, lo));
   }
   yield;
   for (const [target, ...middle] of labelled(grid)) {
@@ -241,9 +241,9 @@ const targetsOn = (grid: DepthGrid): StoredPoint[] => [
 
 /** The targets of the lines that have a label, and the label's middle. No label hides a pin. */
 function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][] {
-  const [x0, y0] = placeToScreen(app.swimSpot!.la, app.swimSpot!.lo);
-  const space = new LabelRoom();
-  for (const { la, lo } of app.currentPins) space.takePin(...placeToScreen(la, lo));
+  const [x0, y0] = pointToScreen(app.swimSpot!.la, app.swimSpot!.lo);
+  const space = new LabelSpace();
+  for (const { la, lo } of app.currentPins) space.takePin(...pointToScreen(la, lo));
   const half = lineLabelSize()[0] / 2;
   const [left, right] = [buttonsReach(0) + half, view.canvasW - half];
   /** Moves a label aside where the map's edge or its buttons would cut it off. */
@@ -251,7 +251,7 @@ function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][
     x > 0 && x < view.canvasW && left < right ? Math.max(left, Math.min(right, x)) : x;
   const found: [StoredPoint, number, number][] = [];
   for (const target of targetsOn(grid)) {
-    const [toX, toY] = placeToScreen(target.la, target.lo);
+    const [toX, toY] = pointToScreen(target.la, target.lo);
     for (const share of LABEL_AT) {
       const [x, y] = [inSight(x0 + share * (toX - x0)), y0 + share * (toY - y0) - 1];
       if (!space.isFree(x, y, ...lineLabelSize())) continue;

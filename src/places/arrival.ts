@@ -6,7 +6,7 @@
 import { isAround } from "../app/place";
 import { app } from "../app/state";
 import type { LatLonPair } from "../base/geo";
-import { keepPlace } from "../live/build";
+import { keepView } from "../live/build";
 import { centroid } from "../scan/intake";
 import { importing, type ScanFile } from "../survey/import";
 import { rebuildAwaited } from "../survey/rebuild";
@@ -130,7 +130,7 @@ export function switchScans(candidates: readonly Candidate[], isShown: (candidat
 
 function drawLate(): void {
   void rebuildAwaited(() => {
-    if (!app.grid?.empty) keepPlace();
+    if (!app.grid?.empty) keepView();
   });
 }
 

@@ -7,7 +7,7 @@ import { app } from "../app/state";
 import { eitherOf } from "../base/http";
 import { dateFromFileName } from "../base/moments";
 import { awaited } from "../echo/findings";
-import { keepPlace } from "../live/build";
+import { keepView } from "../live/build";
 import type { ReadingOptions } from "../scan/import-worker";
 import type { Intake } from "../scan/intake";
 import type { Imported, LoadContext, LoadedScan } from "../scan/records";
@@ -85,7 +85,7 @@ export async function addSonar(signal: AbortSignal): Promise<void> {
     // One import for each scan, so that files that the user imports meanwhile get their turn.
     if (unheard.has(scan)) isAdded = (await importing(() => addSonarTo(scan, signal))) || isAdded;
   }
-  if (isAdded) await importing(() => rebuildAwaited(keepPlace));
+  if (isAdded) await importing(() => rebuildAwaited(keepView));
 }
 
 async function addSonarTo(before: LoadedScan, signal: AbortSignal): Promise<boolean> {

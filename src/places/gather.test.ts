@@ -49,7 +49,7 @@ vi.mock("../survey/rebuild", () => ({
   rebuildAwaited: async () => true,
   isMapOutdated: () => true,
 }));
-vi.mock("../live/build", () => ({ keepPlace() {} }));
+vi.mock("../live/build", () => ({ keepView() {} }));
 vi.mock("./tablet-scans", () => ({
   tabletScans: async ({ lat }: PlaceSession) =>
     (recorded ?? [`live:${Math.floor(lat!)}`]).map((id, i) =>

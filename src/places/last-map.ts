@@ -28,7 +28,7 @@ import { legendDrawn } from "../map/legend";
 import { optionNumber } from "../map/option-values";
 import { paletteKey } from "../map/palettes";
 import { tileImage } from "../map/tiles";
-import { currentViewGeo, fitsRoom, type Ground, shownGround, showsGround, view } from "../map/view";
+import { currentViewGeo, fitsPage, type Ground, shownGround, showsGround, view } from "../map/view";
 import type { MadeOf } from "../scan/read-ahead";
 import { forgetAhead } from "../survey/ahead";
 import { texts } from "../texts";
@@ -171,7 +171,7 @@ export function endLastMap(): void {
 function letGo(): void {
   if (view.heldH === null) return;
   view.heldH = null;
-  if (!fitsRoom()) pageRearranged();
+  if (!fitsPage()) pageRearranged();
 }
 
 /** Removes the picture when the tablet is at another water. */

@@ -7,7 +7,7 @@ import { isAtWork } from "../live/at-work";
 import { drawMap } from "../map/drawing";
 import { scanHull } from "../map/outlines";
 import { compose } from "../map/overlays";
-import { bringMapIntoSight } from "../map/show-place";
+import { bringMapIntoSight } from "../map/show-point";
 import { centreOn, clamp, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
 import { latitudeOf, longitudeOf } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";

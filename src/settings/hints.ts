@@ -12,7 +12,7 @@ import { boatModeOpened, boatModeOpens, sideSwitched } from "../boat/screen";
 import { menuOpen, menuOpened } from "../map/drawer";
 import { type Texts, texts } from "../texts";
 import { addGuideButton } from "./guide-button";
-import { placeHint } from "./hint-place";
+import { placeHint } from "./hint-position";
 
 const KEY = "qlm-hints2";
 /** All times in ms. */

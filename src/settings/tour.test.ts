@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { readText } from "../base/store";
 import { Tour } from "./tour";
-import { placeTip } from "./tour-place";
+import { placeTip } from "./tour-position";
 
 vi.mock("../map/drawer", () => ({ menuOpen() {} }));
 

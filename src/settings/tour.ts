@@ -10,7 +10,7 @@ import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/drawer";
 import { type Texts, texts } from "../texts";
 import { isSimple } from "./app-mode";
-import { placeTip } from "./tour-place";
+import { placeTip } from "./tour-position";
 
 const KEY = "qlm-tour";
 

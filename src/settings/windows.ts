@@ -11,7 +11,7 @@ import { closeByEscape } from "../base/keys";
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { drawFishDepthChart } from "../echo/fish-chart";
-import { mapComesIntoSight } from "../map/show-place";
+import { mapComesIntoSight } from "../map/show-point";
 import { texts } from "../texts";
 import { addRailButton, buildRail } from "./rail";
 

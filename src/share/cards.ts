@@ -83,7 +83,7 @@ export function viewDraw(
   if (title()) {
     ctx.save();
     Object.assign(ctx, { shadowColor: "rgba(0,0,0,.7)", shadowBlur: 8 });
-    const look = { room: w * 0.6, size: Math.round(w * 0.05), weight: 700, color: "#fff" };
+    const look = { maxWidth: w * 0.6, size: Math.round(w * 0.05), weight: 700, color: "#fff" };
     fitText(ctx, title(), Math.round(w * 0.03), Math.round(w * 0.065), look);
     ctx.restore();
   }
@@ -107,7 +107,7 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
   /** `share` is the size of the text as a part of the card's width. */
   const write = (text: string, x: number, y: number, share: number, look: Partial<TextLook> = {}) =>
     fitText(ctx, text, x, y, {
-      room: inner,
+      maxWidth: inner,
       size: Math.round(width * share),
       weight: 400,
       color: "#fff",
@@ -144,8 +144,12 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
       // A low card has little space above its summary.
       summaryAt - Math.round(width * 0.034 * close),
     );
-    write(U.d(lo, 1), margin, below, 0.03 * close, { room: inner / 3, weight: 600 });
-    write(U.d(hi, 1), margin + inner, below, 0.03 * close, { room: inner / 3, weight: 600, align: "right" });
+    write(U.d(lo, 1), margin, below, 0.03 * close, { maxWidth: inner / 3, weight: 600 });
+    write(U.d(hi, 1), margin + inner, below, 0.03 * close, {
+      maxWidth: inner / 3,
+      weight: 600,
+      align: "right",
+    });
   } else write(texts.map.modes[app.mapMode], margin, bar + barHeight, 0.04, { weight: 600 });
 
   const facts = [

@@ -179,7 +179,7 @@ export function withLegend(
 
 export interface TextLook {
   /** Widest that the text may be, in pixels. */
-  room: number;
+  maxWidth: number;
   size: number;
   weight: number;
   color: string;
@@ -194,13 +194,13 @@ export function fitText(
   y: number,
   look: TextLook,
 ): void {
-  const { room, weight, color, align = "left" } = look;
+  const { maxWidth, weight, color, align = "left" } = look;
   let { size } = look;
   const write = () => {
     ctx.font = `${weight} ${size}px ${FONT}`;
   };
   write();
-  while (ctx.measureText(text).width > room && size - 2 > 12) {
+  while (ctx.measureText(text).width > maxWidth && size - 2 > 12) {
     size -= 2;
     write();
   }

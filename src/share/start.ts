@@ -3,7 +3,7 @@
 import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpShareBox } from "./box";
 import { setUpFlyover } from "./exports";
-import { sharedPlaceIntake } from "./shared-place";
+import { sharedPlaceIntake } from "./shared-spot";
 
 export const share: SetUpSteps = [
   ["box", setUpShareBox],

@@ -89,7 +89,7 @@ async function launch(): Promise<string | null> {
     AM.origin(first.la, first.lo, true);
     AM.follow = true;
   } else beginAtScans();
-  if (!first && !Number.isFinite(AM.lat0)) return words.noPlace;
+  if (!first && !Number.isFinite(AM.lat0)) return words.noPosition;
   const { lat, lon } = first ? { lat: first.la, lon: first.lo } : AM.ll(AM.cx, AM.cy);
   Object.assign(Sim, launched(lat, lon), { lat0: lat, lon0: lon });
   forgetOrders();

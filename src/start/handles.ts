@@ -41,7 +41,7 @@ import { QLMBat } from "../mission/battery";
 import { RideLog } from "../mission/ride-log";
 import { QLMQV } from "../panel/boat-mode";
 import { seekTrip } from "../pins/list";
-import { QLM_PLACE } from "../pins/place-link";
+import { QLM_PLACE } from "../pins/spot-link";
 import { QLM_LAKES } from "../places/lakes-dialog";
 import { Sess } from "../places/sess";
 import type { ScanMeta } from "../scan/recording-file";

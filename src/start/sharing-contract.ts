@@ -34,13 +34,13 @@ export const sharing = {
     text: string,
     x: number,
     y: number,
-    room: number,
+    maxWidth: number,
     size: number,
     weight: number,
     color: string,
     align?: CanvasTextAlign,
   ) {
-    pictures.fitText(ctx, text, x, y, { room, size, weight, color, align });
+    pictures.fitText(ctx, text, x, y, { maxWidth, size, weight, color, align });
   },
   viewCard: () => cards.viewCard(grid()),
   viewDraw: (withBaseMap = true) => cards.viewDraw(grid(), withBaseMap ? view.bgCanvas : null),

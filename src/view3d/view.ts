@@ -8,7 +8,7 @@ import { searchEnded } from "../echo/findings";
 import { addFeature } from "../map/features";
 import { legendDrawn } from "../map/legend";
 import { closeMapPopup } from "../map/popups";
-import { mapComesIntoSight } from "../map/show-place";
+import { mapComesIntoSight } from "../map/show-point";
 import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import type { BottomView } from "./bottom-view";

@@ -5,7 +5,7 @@ import { addPanelButton } from "../boat/buttons";
 import { addRailButton } from "../settings/rail";
 import { texts } from "../texts";
 import { VoiceControl, voiceChanged } from "./control";
-import { switchVoiceControl } from "./room";
+import { switchVoiceControl } from "./entry";
 
 export function setUpVoiceButtons(): void {
   const label = texts.voice.button;

@@ -4,7 +4,7 @@ import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpAnnouncements } from "./announcements";
 import { setUpAnnouncementsScreen } from "./announcements-screen";
 import { setUpVoiceButtons } from "./buttons";
-import { setUpVoiceControl } from "./room";
+import { setUpVoiceControl } from "./entry";
 
 export const voice: SetUpSteps = [
   ["voice control", setUpVoiceControl],

@@ -55,7 +55,7 @@ export const pins: Texts["pins"] = {
     saved: "Bod ze souřadnic je uložen",
   },
   sonarHere: "Sonar tady",
-  copyPlace: "Kopírovat souřadnice",
+  copyCoordinates: "Kopírovat souřadnice",
   weed: "porost",
   cast: "hod",
   diary: {

@@ -9,7 +9,7 @@ export const simulator: Texts["simulator"] = {
   realTip: "Nepřesná GPS a data v dávkách a se zpožděním – jako na vodě",
   loading: "Načítám referenční sken #38…",
   realBoat: "Nejdřív odpoj skutečnou loďku.",
-  noPlace: "Ještě není známá poloha – počkej na GPS tabletu nebo načti sken.",
+  noPosition: "Ještě není známá poloha – počkej na GPS tabletu nebo načti sken.",
   ended: "Simulace ukončena.",
   failed: "Simulaci se nepodařilo načíst. Zkus to znovu.",
 };

@@ -56,7 +56,7 @@ export const pins: Texts["pins"] = {
     saved: "Platz aus Koordinaten gespeichert",
   },
   sonarHere: "Sonar hier",
-  copyPlace: "Koordinaten kopieren",
+  copyCoordinates: "Koordinaten kopieren",
   weed: "Kraut",
   cast: "Wurf",
   diary: {

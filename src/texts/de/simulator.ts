@@ -9,7 +9,7 @@ export const simulator: Texts["simulator"] = {
   realTip: "GPS-Rauschen und Daten, die verspätet und schubweise kommen",
   loading: "Der Referenzscan #38 wird geladen…",
   realBoat: "Trenne zuerst das echte Boot.",
-  noPlace: "Es gibt noch keine Position – warte auf das GPS des Tablets oder lade einen Scan.",
+  noPosition: "Es gibt noch keine Position – warte auf das GPS des Tablets oder lade einen Scan.",
   ended: "Simulation beendet.",
   failed: "Die Simulation konnte nicht geladen werden. Versuch es noch einmal.",
 };

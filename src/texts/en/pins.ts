@@ -53,7 +53,7 @@ export const pins = {
     saved: "Point from coordinates saved",
   },
   sonarHere: "Sonar here",
-  copyPlace: "Copy coordinates",
+  copyCoordinates: "Copy coordinates",
   weed: "weed",
   cast: "cast",
   diary: {

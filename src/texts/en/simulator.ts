@@ -7,7 +7,7 @@ export const simulator = {
   realTip: "GPS noise and data that arrives late and in bursts, as on the water",
   loading: "Loading reference scan #38…",
   realBoat: "Disconnect the real boat first.",
-  noPlace: "There is no position yet – wait for the tablet's GPS or load a scan.",
+  noPosition: "There is no position yet – wait for the tablet's GPS or load a scan.",
   ended: "Simulation ended.",
   failed: "The simulation could not be loaded. Try again.",
 };

@@ -55,7 +55,7 @@ export const pins: Texts["pins"] = {
     saved: "A hely a koordinátákból elmentve",
   },
   sonarHere: "Szonár itt",
-  copyPlace: "Koordináták másolása",
+  copyCoordinates: "Koordináták másolása",
   weed: "növényzet",
   cast: "dobás",
   diary: {

@@ -9,7 +9,7 @@ export const simulator: Texts["simulator"] = {
   realTip: "GPS-zaj, és késve, adagokban érkező adatok, mint a vízen",
   loading: "A #38 referenciafelvétel betöltése…",
   realBoat: "Előbb válaszd le a valódi hajót.",
-  noPlace: "Még nincs helyzet – várj a tablet GPS-ére, vagy tölts be egy felvételt.",
+  noPosition: "Még nincs helyzet – várj a tablet GPS-ére, vagy tölts be egy felvételt.",
   ended: "A szimuláció véget ért.",
   failed: "A szimulációt nem sikerült betölteni. Próbáld újra.",
 };

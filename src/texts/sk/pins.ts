@@ -56,7 +56,7 @@ export const pins: Texts["pins"] = {
     saved: "Bod zo súradníc je uložený",
   },
   sonarHere: "Sonar tu",
-  copyPlace: "Kopírovať súradnice",
+  copyCoordinates: "Kopírovať súradnice",
   weed: "porast",
   cast: "hod",
   diary: {

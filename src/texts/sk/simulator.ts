@@ -9,7 +9,7 @@ export const simulator: Texts["simulator"] = {
   realTip: "GPS šum a dáta v dávkach s oneskorením – ako na vode",
   loading: "Načítavam referenčný sken #38…",
   realBoat: "Najprv odpoj skutočnú loďku.",
-  noPlace: "Mapa ešte nemá polohu – počkaj na GPS tabletu alebo načítaj sken.",
+  noPosition: "Mapa ešte nemá polohu – počkaj na GPS tabletu alebo načítaj sken.",
   ended: "Simulácia ukončená.",
   failed: "Simuláciu sa nepodarilo načítať. Skús znova.",
 };

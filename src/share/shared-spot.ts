@@ -7,14 +7,14 @@ import { attempt } from "../base/guard";
 import { isLatitude, isLongitude } from "../base/stored-positions";
 import { coordinates } from "../base/units";
 import { distFromDevice } from "../map/popups";
-import { shortName } from "../pins/place-link";
+import { shortName } from "../pins/spot-link";
 import { addPin, pinDepthAt, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
 
 /** The page is built first, in ms. */
 const DELAY = 2500;
 
-interface SharedPlace {
+interface SharedSpot {
   la: number;
   lo: number;
   name: string;
@@ -26,13 +26,13 @@ export function sharedPlaceIntake(): void {
   if (!query.get("p")) return;
   setTimeout(() => {
     attempt("shared place: address", forgetAddress);
-    const place = sharedPlaceOf(query);
+    const place = sharedSpotOf(query);
     if (place) void offer(place);
   }, DELAY);
 }
 
 /** Null when the address holds no valid position. */
-export function sharedPlaceOf(query: URLSearchParams): SharedPlace | null {
+export function sharedSpotOf(query: URLSearchParams): SharedSpot | null {
   const [la, lo] = (query.get("p") ?? "").split(",").map(Number.parseFloat);
   if (!isLatitude(la) || !isLongitude(lo)) return null;
   const kind = pinKinds.find((known) => known === query.get("k")) ?? "miesto";
@@ -47,7 +47,7 @@ function forgetAddress(): void {
   history.replaceState(history.state, "", location.pathname + search + location.hash);
 }
 
-async function offer({ la, lo, name, kind }: SharedPlace): Promise<void> {
+async function offer({ la, lo, name, kind }: SharedSpot): Promise<void> {
   const words = texts.share.place;
   const away = distFromDevice(la, lo);
   const lines = [words.received, name, coordinates(la, lo), away && `📍 ${away}`];

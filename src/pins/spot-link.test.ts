@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from "vitest";
-import { sharedPlaceOf } from "../share/shared-place";
-import { QLM_PLACE } from "./place-link";
+import { sharedSpotOf } from "../share/shared-spot";
+import { QLM_PLACE } from "./spot-link";
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -19,7 +19,7 @@ test.each([
 
 test("what goes into a link comes out of it", () => {
   const read = (...place: Parameters<typeof QLM_PLACE.url>) =>
-    sharedPlaceOf(new URL(QLM_PLACE.url(...place)).searchParams);
+    sharedSpotOf(new URL(QLM_PLACE.url(...place)).searchParams);
   expect(read(48.1, "17.2", 'Deep & "soft" 🐟', "zaber")).toEqual({
     la: 48.1,
     lo: 17.2,
@@ -36,5 +36,5 @@ test("what goes into a link comes out of it", () => {
 });
 
 test.each(["p=48", "p=91,17", "p=48,181", "p=x,y", "p=48,"])("%s is no position", (query) => {
-  expect(sharedPlaceOf(new URLSearchParams(query))).toBeNull();
+  expect(sharedSpotOf(new URLSearchParams(query))).toBeNull();
 });

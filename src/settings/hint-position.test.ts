@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { placeHint } from "./hint-place";
+import { placeHint } from "./hint-position";
 
 const box = (left: number, top: number, width: number, height: number) => ({
   left,

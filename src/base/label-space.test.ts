@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { expect, test } from "vitest";
-import { LabelRoom } from "./label-room";
+import { LabelSpace } from "./label-space";
 
 test("a label moves off earlier ones, and isn't drawn when there is no free space around", () => {
   const written: [string, number][] = [];
@@ -15,7 +15,7 @@ test("a label moves off earlier ones, and isn't drawn when there is no free spac
     set: () => true,
   });
   const look = { font: "", ink: "", box: "", pad: 5, height: 17 };
-  const labels = new LabelRoom();
+  const labels = new LabelSpace();
   labels.take(100, 100, 120, 16);
   for (const day of ["1.5.", "2.5.", "3.5."]) labels.draw(ctx, day, 110, 100, look);
   labels.draw(ctx, "beside", 300, 100, look);

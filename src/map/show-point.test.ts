@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { testGrid } from "../scan/testing";
 import { type FloatingWindow, FloatingWindows } from "../settings/windows";
-import { bringMapIntoSight, showOnMap } from "./show-place";
+import { bringMapIntoSight, showOnMap } from "./show-point";
 import { screenX, view } from "./view";
 
 vi.mock("./drawing", () => ({ drawMap() {} }));

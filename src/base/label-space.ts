@@ -9,7 +9,7 @@ import { drawLabel, type LabelLook, labelSize } from "./canvas-label";
 const ASIDE = [0, 1, -1, 2, -2];
 const GAP = 3;
 
-export class LabelRoom {
+export class LabelSpace {
   /** Four numbers for each box: x and y of its middle, half its width and half its height. */
   private taken: number[] = [];
 
