@@ -30,8 +30,11 @@ export const weatherHost = () => import.meta.env.VITE_WEATHER || "https://api.op
 export const satelliteHost = () => import.meta.env.VITE_SATELLITE || "https://server.arcgisonline.com";
 export const streetsHost = () => import.meta.env.VITE_STREETS || "https://tile.openstreetmap.org";
 
-/** Where the operator's public pages lie; links to the app lead there. */
-export const operatorDomain = () => import.meta.env.VITE_LEGAL_SITE || "veldorka.example";
+/** The web site that the legal pages name. */
+export const legalSite = () => import.meta.env.VITE_LEGAL_SITE || "veldorka.example";
+
+/** The domain of that site: links to shared spots lead there. */
+export const operatorDomain = () => legalSite().replace(/^https?:\/\/|\/.*/g, "");
 
 /** The boat's own address on its own Wi-Fi. */
 export const boatHost = () => import.meta.env.VITE_BOAT || "192.168.4.1";

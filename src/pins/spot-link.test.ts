@@ -3,7 +3,10 @@ import { afterEach, expect, test, vi } from "vitest";
 import { sharedSpotOf } from "../share/shared-spot";
 import { QLM_PLACE } from "./spot-link";
 
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.unstubAllEnvs();
+});
 
 test.each([
   ["https://veldorka.example/qlm-rize-dur/en.html?test", "https://veldorka.example/qlm-rize-dur/"],
@@ -15,6 +18,14 @@ test.each([
 ])("from %s a friend is sent to %s", (page, base) => {
   vi.stubGlobal("location", new URL(page));
   expect(QLM_PLACE.base()).toBe(base);
+});
+
+test("the operator may name the site by its whole address", () => {
+  vi.stubEnv("VITE_LEGAL_SITE", "https://lake.example/terms/");
+  vi.stubGlobal("location", new URL("https://lake.example/app/en.html"));
+  expect(QLM_PLACE.base()).toBe("https://lake.example/app/");
+  vi.stubGlobal("location", new URL("http://localhost:8080/en.html"));
+  expect(QLM_PLACE.base()).toBe("https://lake.example/qlm-rize-dur/");
 });
 
 test("what goes into a link comes out of it", () => {

@@ -1,13 +1,13 @@
 /** How a section of the legal texts is written down, and how it reads on the page. */
 
-import { operatorContact, operatorDomain } from "../app/settings";
+import { legalSite, operatorContact } from "../app/settings";
 import { html, type TemplateResult } from "../base/dom";
 import type { LegalSection } from "../texts/index";
 
 /** The operator's contact and web pages are settings of the build. */
 const operator: Record<string, string> = {
   contact: operatorContact(),
-  site: operatorDomain(),
+  site: legalSite(),
 };
 
 export const sectionsMarkup = (sections: LegalSection[]): TemplateResult[] =>
