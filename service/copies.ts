@@ -27,7 +27,8 @@ export function copiesIn(folder: string): string[] {
 }
 
 export function copyDaily(store: Store): void {
-  const copy = () => copyToday(store).catch((error) => report("The database could not be copied.", error));
+  const copy = () =>
+    copyToday(store).catch(({ message }: Error) => report("The database could not be copied:", message));
   copy();
   setInterval(copy, PAUSE).unref();
 }
@@ -45,7 +46,7 @@ export async function copyToday({ db, folder, copies }: Store): Promise<void> {
     .prepare("SELECT page_count * page_size AS size FROM pragma_page_count, pragma_page_size")
     .get();
   const { bavail, bsize } = statfsSync(copies);
-  if (size > bavail * bsize * MOST_SPACE) throw new Error("The disk has too little room.");
+  if (size > bavail * bsize * MOST_SPACE) throw new Error("The disk has too little free space.");
 
   const part = join(copies, "unfinished");
   try {

@@ -7,7 +7,7 @@ const SIGNATURE = Buffer.from("\x89PNG\r\n\x1a\n", "latin1");
 
 /** Width, height, eight bits a pixel, each the number of a colour. */
 const HEADER = Buffer.from([0, 0, SIZE >> 8, SIZE & 255, 0, 0, SIZE >> 8, SIZE & 255, 8, 3, 0, 0, 0]);
-/** All tiles have the same ones: the app may ask for thousands. Every row begins with its filter, none here. */
+/** Compressed once for all tiles: the app may ask for thousands. Every row begins with the number of its filter, 0 for none. */
 const PIXELS = chunk("IDAT", deflateSync(Buffer.alloc(SIZE * (SIZE + 1))));
 
 /** Both kinds of address: `…/z/y/x` and `…/z/x/y.png`. */

@@ -6,8 +6,14 @@
 import { boatNeedsPage, QDlg } from "./dialogs";
 
 export function setUpChoices(): void {
-  window.addEventListener("mousedown", (event) => event.button || open(event), true);
-  window.addEventListener("keydown", (event) => /^(Enter| |F4)$/.test(event.key) && open(event), true);
+  const openByPress = (event: MouseEvent) => {
+    if (event.button === 0) open(event);
+  };
+  const openByKey = (event: KeyboardEvent) => {
+    if (["Enter", " ", "F4"].includes(event.key)) open(event);
+  };
+  window.addEventListener("mousedown", openByPress, true);
+  window.addEventListener("keydown", openByKey, true);
 }
 
 function open(event: Event): void {

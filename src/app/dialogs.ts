@@ -71,19 +71,17 @@ function wordingOf(options: QuestionOptions): Wording {
   const words = texts.app.dialogs;
   const text = options.text ?? "";
   const danger = options.danger ?? DANGER.test(text);
-  const [drawing, title]: [IconName, string] = hasField(options)
-    ? ["pencil", words.enterValue]
-    : options.alertOnly
-      ? ["info", words.notice]
-      : danger
-        ? ["triangle-alert", words.sure]
-        : [BOAT.test(text) ? "sailboat" : "circle-help", words.confirm];
-  return {
-    icon: options.icon || drawing,
+  const usual = (icon: IconName, title: string, ok: string): Wording => ({
+    icon: options.icon || icon,
     title: options.title || title,
-    ok: options.ok || (options.alertOnly ? texts.app.dialogs.understood : danger ? words.remove : words.yes),
+    ok: options.ok || ok,
     danger,
-  };
+  });
+  const accept = danger ? words.remove : words.yes;
+  if (hasField(options)) return usual("pencil", words.enterValue, accept);
+  if (options.alertOnly) return usual("info", words.notice, words.understood);
+  if (danger) return usual("triangle-alert", words.sure, accept);
+  return usual(BOAT.test(text) ? "sailboat" : "circle-help", words.confirm, accept);
 }
 
 const hasField = (options: QuestionOptions) => options.input !== undefined && options.input !== null;

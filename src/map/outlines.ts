@@ -95,11 +95,11 @@ function scanLabel(scan: LoadedScan): string {
 /** The marked scan always has its label; the others have theirs where there is space. */
 export function drawScanLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   const marked = app.scans.find((scan) => scan === app.markedScan);
-  const [x, y] = (marked && middleOf(marked, grid)) ?? [];
-  if (marked && x !== undefined && y !== undefined) {
+  const markedMiddle = marked && middleOf(marked, grid);
+  if (markedMiddle) {
     const label = scanLabel(marked);
-    mapLabels.take(x, y, ...labelSize(ctx, label, MARKED_LABEL));
-    uprightAt(ctx, x, y, () => drawLabel(ctx, label, x, y, MARKED_LABEL));
+    mapLabels.take(...markedMiddle, ...labelSize(ctx, label, MARKED_LABEL));
+    uprightAt(ctx, ...markedMiddle, () => drawLabel(ctx, label, ...markedMiddle, MARKED_LABEL));
   }
   for (const scan of app.scans) {
     const middle = scan === marked ? null : middleOf(scan, grid);

@@ -45,7 +45,7 @@ test.each<[string, [Release, number, number?][], string[]]>([
     ["H", "L"],
   ],
   [
-    "10 m away as well",
+    "a hopper emptied 10 m away is another one, too",
     [
       ["L", 0],
       ["R", 10, 10],

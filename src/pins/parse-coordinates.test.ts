@@ -32,9 +32,9 @@ test.each([
   ["48.7893S 22.012V", 48.7893, 22.012],
   ["https://maps.example/?q=48.7893,22.012&z=15", 48.7893, 22.012],
 ])("%s", (line, la, lo) => {
-  const place = parseCoords(line);
-  expect(place?.la).toBeCloseTo(la, 5);
-  expect(place?.lo).toBeCloseTo(lo, 5);
+  const point = parseCoords(line);
+  expect(point?.la).toBeCloseTo(la, 5);
+  expect(point?.lo).toBeCloseTo(lo, 5);
 });
 
 test.each([

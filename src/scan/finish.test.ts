@@ -44,7 +44,7 @@ test("a map without depths can be finished", () => {
   expect([...grid.z, ...grid.s, grid.zmin, grid.zmax].every(Number.isNaN)).toBe(true);
 });
 
-test("the other blur fills gaps as far as its window reaches", () => {
+test("`blurNaN` fills gaps as far as its window reaches", () => {
   const layer = new Float64Array(81).fill(none);
   layer[40] = 7;
   const filled = blurNaN(layer, 9, 9, 1);

@@ -144,7 +144,7 @@ export class TestBoat implements BoatLink {
     this.state.emerg = reason;
   }
 
-  /** Out of the water: nothing of it runs on. */
+  /** Stops its timer and its link, or they would outlive the test. */
   end(): void {
     clearInterval(this.sailing);
     this.lose();

@@ -120,10 +120,12 @@ function feltIn(event: MouseEvent) {
   const { type, clientX, clientY, pageX, pageY, button, ctrlKey, metaKey, shiftKey } = event;
   const { pointerId, pointerType } = event instanceof PointerEvent ? event : {};
   const { deltaY, deltaMode } = event instanceof WheelEvent ? event : {};
-  const position = { clientX, clientY, pageX, pageY };
   return {
     type,
-    ...position,
+    clientX,
+    clientY,
+    pageX,
+    pageY,
     button,
     ctrlKey,
     metaKey,

@@ -1,6 +1,6 @@
 /**
- * What the neural recogniser looks at: a picture of a second of sound, 43 moments of 232 frequencies up to 7 kHz, a byte
- * each, in steps of 0.6 dB.
+ * Makes a second of sound into the picture that the neural recogniser reads: 43 moments of 232 frequencies up to 7 kHz. Each
+ * has a byte for its loudness, in steps of 0.6 dB.
  */
 
 import { fft, im, NF, re } from "./keywords";
@@ -13,10 +13,10 @@ export const STEP = 372;
 /** Samples that a moment needs. */
 export const SPAN = NF;
 
-/** Log power of the lowest and the highest byte. */
+/** Natural logarithms of the power that the lowest and the highest byte stand for. */
 const [LOWEST, HIGHEST] = [-21, 12];
 const SCALE = 255 / (HIGHEST - LOWEST);
-/** Sound this far below the loudest counts as silence: 52 dB. */
+/** Sound this many steps below the loudest counts as silence. A difference of 12 in the logarithm is 52 dB. */
 const DEPTH = 12 * SCALE;
 
 const taper = Float32Array.from({ length: NF }, (_, n) => 0.5 - 0.5 * Math.cos((2 * Math.PI * n) / NF));
