@@ -129,6 +129,11 @@ export const isStopping = () => endRepetition !== null;
 
 export const stopGivenUp = () => givenUp;
 
+/** Takes up a stop that an earlier page couldn't bring to the boat. */
+export function takeUpStop(): void {
+  givenUp = { heard: false, whenStanding: sayStopped };
+}
+
 /** The boat was stopped, but hasn't been seen standing since. */
 export const isStopAwaited = () => isStopping() || givenUp !== null;
 

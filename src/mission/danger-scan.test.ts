@@ -70,13 +70,13 @@ test("a scan is done when the boat stays at its end, though it never reported a 
   expect([boat.state.lat > at(42).lat, boat.orders().at(-1)]).toEqual([true, "HOLD 1"]);
 });
 
-test("after another start of the page the scan is followed again from its next waypoint, and the zones are watched", async () => {
+test("after another start of the page the scan is followed again at once, and the zones are watched", async () => {
   await scan();
+  await pass(5000);
   startAnew();
-  await pass(1000);
-  expect(isScanning()).toBe(false);
-  while (!isScanning()) await pass(1000);
+  await pass(3000);
   expect([currentMission(), reachedInPlan(), Course.plan.length]).toEqual(["scan", 2, POINTS]);
+  expect(document.querySelector("#apProg")?.textContent).toContain("point 3/60");
   Zones.list = [zone(35, 200)];
   await pass(5000);
   expect([boat.moves(before), await isSailing()]).toEqual([[], false]);

@@ -11,11 +11,13 @@ import {
   boatChanged,
   boatGreeted,
   boatSilent,
+  boatStopped,
   homeConfirmed,
   linkBack,
   linkLost,
   released,
   remotePressed,
+  scanStopped,
   statusCame,
 } from "../boat/news";
 import { finishStop } from "../boat/unheard-stop";
@@ -23,7 +25,7 @@ import { noticeArrival } from "./arrival";
 import { addWay, learnRate } from "./battery";
 import { noticeEmergencyReturn } from "./emergency";
 import { checkHome, takeConfirmedHome } from "./home";
-import { keepWay, takeUpSeen } from "./kept-way";
+import { keepStop, keepWay, takeUpSeen } from "./kept-way";
 import { endLoss, followLoss } from "./lost-link";
 import { offerRest } from "./mission-store";
 import { obeyRemote } from "./remote-presses";
@@ -63,6 +65,7 @@ export function followBoat(): void {
   released.also((release) => attempt("trip", () => noteRelease(release)));
   remotePressed.also(obeyRemote);
   boatChanged.also(offerRest);
+  for (const stop of [boatStopped, scanStopped]) stop.also(keepStop);
 }
 
 let homeChecked = Number.NEGATIVE_INFINITY;

@@ -4,8 +4,10 @@ import { expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import {
+  at,
   boat,
   continueScan,
+  findAgain,
   freeze,
   HOME,
   holdPosition,
@@ -19,6 +21,18 @@ import {
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
 
+async function stopOutOfReach(): Promise<void> {
+  await scan();
+  boat.inReach = false;
+  boat.lose();
+  stop();
+}
+
+function comeIntoReach(): void {
+  boat.inReach = true;
+  findAgain();
+}
+
 /** What happens before and after a restart of the page; then whether the boat counts as held, and what it is doing. */
 test.each([
   ["holds its position, and still does", holdPosition, () => {}, [true, "free"]],
@@ -30,6 +44,22 @@ test.each([
     [false, "free"],
   ],
   ["was stopped on its scan", async () => [await scan(), stop()], () => {}, [true, "stopped"]],
+  [
+    "was stopped out of reach, and drives on until it is found again",
+    stopOutOfReach,
+    comeIntoReach,
+    [true, "stopped"],
+  ],
+  [
+    "was stopped out of reach, and is steered away before it is found again",
+    stopOutOfReach,
+    async () => {
+      boat.state.steered = at(-60, 90);
+      await pass(40_000);
+      comeIntoReach();
+    },
+    [false, "free"],
+  ],
   [
     "was stopped, and is let go on before it has shown that",
     async () => [await scan(), stop()],
@@ -63,7 +93,7 @@ test("what an older version has kept is read once more, and its other records ar
   const { lat, lon } = boat.state;
   localStorage.setItem("qlm-way", JSON.stringify({ is: "stopped", way, at: { lat, lon }, t: Date.now() }));
   localStorage.setItem("qlm-held", JSON.stringify({ lat, lon, t: Date.now() }));
-  await pass(8000);
+  await pass(12_000);
   expect(Course.doing).toMatchObject({ is: "stopped", way: { kind: "home", battery: 7 } });
   expect(localStorage.getItem("qlm-held")).toBeNull();
 });

@@ -1,21 +1,22 @@
 /**
  * Stores what the boat is doing and its last position on this device. After a restart of the page the app resumes that once the
  * boat shows that it still does it: it stands there or a little further on its way, reports its next waypoint, or makes straight
- * for it.
+ * for it. If the boat hadn't obeyed a stop, it is told again.
  */
 
 import { ageOf, steadyNow } from "../base/clock";
 import { type LatLon, metresBetween } from "../base/geo";
-import { asList, asRecord, isNumber, readJson, removeKey } from "../base/store";
+import { asList, asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
 import { readLatLon } from "../base/stored-positions";
 import { requestBoatMap } from "../boat/am";
 import { Auto, releases } from "../boat/auto";
 import { believedPosition } from "../boat/belief";
-import { Course, type Doing, scanOf, type Way, wayHomeBy } from "../boat/course";
+import { Course, type Doing, restOf, scanOf, type Way, wayHomeBy } from "../boat/course";
 import { isBeside, makesStraightFor } from "../boat/driver";
 import { STILL_OUT } from "../boat/measures";
 import { boatChanged } from "../boat/news";
 import { hasStood, isKept } from "../boat/standing";
+import { isStopAwaited, takeUpStop } from "../boat/stop";
 import { KEPT, keep, readWaypoints } from "./mission-store";
 import { planScan } from "./plan";
 import { recordScan } from "./scan-run";
@@ -34,6 +35,8 @@ interface KeptWay {
   way: Way | null;
   /** The boat was told to hold its position, which its status doesn't say. */
   held: boolean;
+  /** The boat was told to stop, but hadn't been seen standing since. */
+  stopping: boolean;
   at: LatLon;
   t: number;
 }
@@ -42,7 +45,8 @@ interface KeptWay {
 let met: { doing: Doing; stops: number } | null = null;
 /** The record of an earlier page, as long as the boat may still be doing that. */
 let earlier: KeptWay | null = null;
-let noted = Number.NEGATIVE_INFINITY;
+/** What was stored last, and when. */
+let noted = { doing: Course.doing, t: Number.NEGATIVE_INFINITY };
 
 /** Runs after every status. */
 export function keepWay(): void {
@@ -60,11 +64,19 @@ export function keepWay(): void {
   }
   if (doing !== met.doing) earlier = null;
   const at = believedPosition();
-  if (!at || steadyNow() - noted < NOTE_EVERY) return;
-  noted = steadyNow();
+  const now = steadyNow();
+  if (!at || (doing === noted.doing && now - noted.t < NOTE_EVERY)) return;
+  noted = { doing, t: now };
   const way = wayToKeep(doing);
-  if (way || hold) keep(KEY, { is: doing.is, way, held: hold, at, t: Date.now() });
-  else if (!earlier) removeKey(KEY);
+  if (way || hold) {
+    keep(KEY, { is: doing.is, way, held: hold, stopping: isStopAwaited(), at, t: Date.now() });
+  } else if (!earlier) removeKey(KEY);
+}
+
+/** Runs at every STOP. A boat that is out of reach sends no status, with which `keepWay` would store it. */
+export function keepStop(): void {
+  const record = Auto.simulated ? null : readJson(KEY, asRecord, null);
+  if (record) writeJson(KEY, { ...record, stopping: isStopAwaited() || !Auto.connected });
 }
 
 /** A finished way isn't kept, except a trip: the boat still waits at its target. */
@@ -73,43 +85,49 @@ function wayToKeep({ is, way }: Doing): object | null {
   return way.kind === "goto" ? { ...way, expect: [...way.expect] } : way;
 }
 
-/** The record that may be resumed. A stored scan must not replace one that the angler has drawn meanwhile. */
-const unconfirmed = () => (earlier?.way?.kind === "scan" && Course.plan.length ? null : earlier);
+/** The record that may be resumed. A stored scan doesn't replace one that the angler has drawn meanwhile, unless it must stop. */
+function unconfirmed(): KeptWay | null {
+  const isReplaced = earlier?.way?.kind === "scan" && Course.plan.length > 0;
+  return isReplaced && !earlier?.stopping ? null : earlier;
+}
 
 /** Runs when the boat reports a waypoint. */
 export function takeUpDriving(reported: number): void {
-  const way = unconfirmed()?.way;
-  if (!way || Auto.st?.paused) return;
-  const index = reported + way.offset;
-  if (index <= way.reached || !isAtReport(way.route[index])) return;
-  takeUp({ is: "under way", way });
-  recordScan();
+  const kept = unconfirmed();
+  if (!kept?.way || Auto.st?.paused) return;
+  const { route, offset, reached } = kept.way;
+  const index = reported + offset;
+  if (index > reached && isAtReport(route[index])) takeUp({ ...kept, is: "under way" });
 }
 
-/** Runs after every status. A moving boat's scan isn't resumed here: only its waypoints tell on which lane it is. */
+/** Runs after every status. */
 export function takeUpSeen(): void {
   const kept = unconfirmed();
   if (!kept || !Auto.st?.water) return;
-  const { is, way, held, at, t } = kept;
+  const { is, way, held, stopping, at, t } = kept;
   const isRecent = ageOf(t) < STILL_OUT;
-  const next = way?.route.slice(way.reached + 1, way.reached + 3) ?? [];
-  const stands = hasStood() && isBeside([at, ...next]);
-  const mayDrive = is === "under way" && way?.kind !== "scan" && isRecent && next.length > 0;
-  if (!stands && !(mayDrive && makesStraightFor(next[0]))) return;
+  const rest = way ? restOf(way) : [];
+  // A boat that hasn't obeyed its stop may have come anywhere on its way.
+  const next = stopping && isRecent ? rest : rest.slice(0, 2);
+  const drivesOn = stopping || (is === "under way" && next.length > 0 && makesStraightFor(next[0]));
+  const stands = hasStood();
+  if (!isBeside([at, ...next]) || !(stands || (isRecent && drivesOn))) return;
   // Not after an order of this page, which may have ended the hold.
   Auto.hold ||= stands && held && Auto.stops === met?.stops;
-  takeUp({ is: isRecent && !isKept() ? is : "stopped", way });
+  takeUp({ ...kept, is: isRecent && !isKept() ? is : "stopped" });
 }
 
-function takeUp({ is, way }: Pick<KeptWay, "is" | "way">): void {
+function takeUp({ is, way, stopping }: KeptWay): void {
   earlier = null;
   if (way) {
-    if (way.kind === "scan") planScan(way.route);
+    if (way.kind === "scan" && !Course.plan.length) planScan(way.route);
     Course.setOff(way);
-    if (is === "stopped") Course.stopped();
-    if (is === "done") Course.done();
+    if (is === "stopped" || stopping) Course.stopped();
+    else if (is === "done") Course.done();
+    recordScan();
     requestBoatMap();
   }
+  if (stopping) takeUpStop();
   boatChanged();
 }
 
@@ -123,9 +141,10 @@ function readKept(value: unknown): KeptWay | null {
   const at = readLatLon(record?.at);
   const way = readWay(record?.way);
   const held = record?.held === true;
+  const stopping = record?.stopping === true;
   if (!record || !at || !(way || held) || !isNumber(record.t) || ageOf(record.t) >= KEPT) return null;
   const is = (["under way", "done"] as const).find((name) => name === record.is) ?? "stopped";
-  return { is, way, held, at, t: record.t };
+  return { is, way, held, stopping, at, t: record.t };
 }
 
 function readWay(value: unknown): Way | null {

@@ -16,7 +16,7 @@ import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { released } from "../boat/news";
 import { Zones } from "../boat/no-go-zones";
-import { stopBoat } from "../boat/stop";
+import { endStopping, stopBoat } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { measureWithBoat } from "../live/with-boat";
 import { commandBoat, setUpControls } from "../panel/controls";
@@ -199,6 +199,7 @@ export const freeze = (ms: number) => {
 /** Resets what the page knows of the boat, as a reload does. */
 export function startAnew(): void {
   Auto.simulated = true;
+  endStopping();
   keepWay();
   Course.isHome();
   Course.planned([]);
