@@ -12,7 +12,7 @@ import { distanceToLine, type LatLon, metresBetween } from "../base/geo";
 import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
-import { believedMove, believedPosition, hasStayed, isInDoubt } from "./belief";
+import { believedMove, believedPosition, isInDoubt } from "./belief";
 import { Course, isAway, restOf, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { isAnswering } from "./link-quality";
@@ -26,8 +26,6 @@ const LONG_ENOUGH = 10_000;
 /** The boat makes straight for a point when this share of its last metres leads there. It must have driven `SHORTEST` metres. */
 const STRAIGHT = 0.9;
 const SHORTEST = 2;
-/** A boat that has stayed within so many metres for so many ms isn't driving its way. */
-const STANDS = { metres: 4, ms: 15_000 };
 const NOTICE = 8000;
 
 /** What the boat is doing, and where and when that began: it set off, reported a waypoint or came to stand. */
@@ -57,11 +55,16 @@ export function followDriver(): void {
   // While its place is in doubt, the believed one may be where it was long ago.
   if (!isInDoubt()) followed.from ??= boat;
   followed.afloat ||= st.water;
-  // Not watched while a stop is repeated: `leave` would end that before the boat stands.
-  const isWatched = isAway() || (isStopAwaited() ? stopGivenUp()?.heard === false : hold);
-  const isOut = isWatched && !isInDoubt() && (st.water ? !isInPlace() : followed.afloat);
+  const isOut = mayBeTaken() && !isInDoubt() && (st.water ? !isWhereItShouldBe() : followed.afloat);
   out = isOut ? (out ?? now) : null;
   if (out !== null && now - out > LONG_ENOUGH) leave();
+}
+
+/** Whether the boat has an order that ends when the angler takes it: a mission, or to hold its position. */
+function mayBeTaken(): boolean {
+  if (isAway()) return true;
+  // `leave` would end a stop that is still repeated, or its alarm. A boat that hasn't heard its stop is still on its old way.
+  return isStopAwaited() ? stopGivenUp()?.heard === false : Auto.hold;
 }
 
 /** The angler has taken the boat. */
@@ -76,7 +79,7 @@ function leave(): void {
 /** Whether the boat is on a mission, with no sign that the angler has taken it. */
 export function isDrivenByApp(): boolean {
   const { st } = Auto;
-  return Boolean(st?.water) && !st?.paused && isAway() && !isInDoubt() && isInPlace();
+  return Boolean(st?.water) && !st?.paused && isAway() && !isInDoubt() && isWhereItShouldBe();
 }
 
 /** Whether the app may send the boat home by itself. A boat that doesn't answer wouldn't hear the order, and would seem steered. */
@@ -86,8 +89,8 @@ export const mayGetOrder = () =>
 /** The boat should drive but stands: it is caught in something, or the remote control has ended its way. */
 export function standsOnItsWay(): boolean {
   const { doing } = Course;
-  const hadTime = doing === followed.doing && steadyNow() - followed.since > STANDS.ms;
-  return doing.is === "under way" && !isKept() && hadTime && hasStayed(STANDS.metres, STANDS.ms);
+  const hadTime = doing === followed.doing && steadyNow() - followed.since > LONG_ENOUGH;
+  return doing.is === "under way" && !isKept() && hadTime && hasStood();
 }
 
 /** The boat has had time to obey "Hold position": if it reports a waypoint now, the remote control has let it go on. */
@@ -131,7 +134,7 @@ function lines(): (readonly LatLon[])[] {
 }
 
 /** Whether the boat is near its way or the point where it is to stay, on its way back there, or at home. */
-export function isInPlace(): boolean {
+export function isWhereItShouldBe(): boolean {
   const own = lines();
   const home = Auto.homePt ? [[Auto.homePt]] : [];
   return [...own, ...home].some(isBeside) || own.flat().some(makesStraightFor);

@@ -49,7 +49,6 @@ export function isStanding(since = Number.NEGATIVE_INFINITY): boolean {
 export const hasPaused = (since: number) =>
   Auto.st?.paused === true && Auto._lastHb - (Auto.rtt ?? 0) >= since;
 
-/** A boat that has stayed within these metres for so long, in ms, stands. */
-const STOOD = 3;
-const STANDS = 5000;
-export const hasStood = () => hasStayed(STOOD, STANDS);
+/** A boat that has stayed within so many metres for so many ms stands: it isn't only turning or dropping something. */
+const STOOD = { metres: 4, ms: 10_000 };
+export const hasStood = () => hasStayed(STOOD.metres, STOOD.ms);

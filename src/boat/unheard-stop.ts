@@ -6,7 +6,7 @@
 
 import { Auto } from "./auto";
 import { believedSpeed, isInDoubt } from "./belief";
-import { isInPlace } from "./driver";
+import { isWhereItShouldBe } from "./driver";
 import { DRIVING, hasStood } from "./standing";
 import { endStopping, haltBoat, stopGivenUp } from "./stop";
 
@@ -22,7 +22,7 @@ export function finishStop(): void {
     if (hold) stop.whenStanding();
     return;
   }
-  const mayDriveOn = isInDoubt() || (believedSpeed() > DRIVING && isInPlace());
+  const mayDriveOn = isInDoubt() || (believedSpeed() > DRIVING && isWhereItShouldBe());
   // On its own emergency return the boat isn't stopped.
   if (mayDriveOn && !stop.heard && !st.emerg) haltBoat(stop.whenStanding);
 }

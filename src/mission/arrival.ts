@@ -4,11 +4,11 @@ import { type LatLon, metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
 import { Auto } from "../boat/auto";
-import { believedPosition, hasStayed } from "../boat/belief";
+import { believedPosition } from "../boat/belief";
 import { Course, isAway } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { boatToast, panelMessage } from "../boat/messages";
-import { isKept } from "../boat/standing";
+import { hasStood, isKept } from "../boat/standing";
 import { endFollowing } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
@@ -19,8 +19,6 @@ const THERE = 4;
 const AWAY = 15;
 /** A boat without a mission counts as away only beyond this, in metres: the wind may move it. */
 const DRIFTS = 30;
-/** A boat that is still there after so many ms isn't only passing its home. */
-const PASSING = 10_000;
 const NOTICE = 5000;
 
 /** The home from which the boat was away, and on which route; null once it is back. */
@@ -39,7 +37,7 @@ export function noticeArrival(): void {
   if (metres > THERE) return;
   // It isn't a return when a new home was set where the boat lies, or when the boat is just being sent out again.
   const isBack = left !== null && left.route === route && metresBetween(left.home, homePt) <= THERE;
-  const stays = hasStayed(THERE, PASSING) && !(way && isKept());
+  const stays = hasStood() && !(way && isKept());
   if (way?.kind !== "home" && !(isBack && stays)) return;
   left = null;
   tellArrival();

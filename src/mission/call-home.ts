@@ -10,7 +10,7 @@ import { isDrivenByApp } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { AT_HOME } from "../boat/measures";
 import { panelMessage } from "../boat/messages";
-import { isKept } from "../boat/standing";
+import { hasStood, isKept } from "../boat/standing";
 import { say, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
 import { lowBattery } from "./battery";
@@ -22,31 +22,33 @@ import { sendAndStart } from "./upload";
 import { zoneAt, zoneRefusal } from "./zones";
 
 const NOTICE = 7000;
-/** So many ms after the order the boat must have moved by so many metres. */
+/** So many ms after the order the boat must have set off. */
 const RETURN_CHECK = 10_000;
-const MOVED = 4;
 
 interface PlannedReturn {
   way: WayBack;
   route: readonly Waypoint[];
   /** The zone that lies in its way; else empty. */
   crossed: string;
-  /** Why it isn't the way that the angler has chosen; else empty. */
+  /** Why it isn't the way that the angler would expect; else empty. */
   remark: string;
 }
 
-/** The way home from where the boat is now. */
+function straightReturn(remark = ""): PlannedReturn {
+  const route = straightHome();
+  return { way: "classic", route, crossed: zoneRefusal(route), remark };
+}
+
+/** The way home that the angler has chosen, from where the boat is now. Without one the boat comes straight home. */
 export function planReturn(): PlannedReturn {
   const { homePt } = Auto;
   const way = chosenWayBack();
-  const isStraight = way === "classic" || !homePt;
-  const chosen = isStraight ? null : buildWayBack(way, homePt);
-  const crossed = chosen ? zoneRefusal(chosen) : "";
-  // Without a home of this shore no route can be uploaded: the boat comes straight home then.
-  if (chosen && (crossed || isHomeReady())) return { way, route: chosen, crossed, remark: "" };
-  const route = straightHome();
-  const remark = isStraight || chosen ? "" : `${texts.mission.commands.noWay[way]} `;
-  return { way: "classic", route, crossed: zoneRefusal(route), remark };
+  if (way === "classic" || !homePt) return straightReturn();
+  const route = buildWayBack(way, homePt);
+  if (!route) return straightReturn(texts.mission.commands.noWay[way]);
+  const crossed = zoneRefusal(route);
+  // Without a home of this shore no route can be uploaded.
+  return crossed || isHomeReady() ? { way, route, crossed, remark: "" } : straightReturn();
 }
 
 /** Calls the boat home without asking. `battery`: its level, if that is the reason; the message keeps it for later. */
@@ -70,46 +72,40 @@ export function callBoatHome(battery: number | null = null): void {
 const reasonOf = (battery: number | null) => (battery === null ? "" : `🔋 ${lowBattery(battery)}. `);
 
 /**
- * The angler calls the boat: it comes straight home, unless a zone lies there. The question tells him what speaks against it;
- * `confirmed` skips it when nothing does. Null when the boat isn't to go.
+ * The angler calls the boat. The question tells him what speaks against it; `confirmed` skips it when nothing does. Null when the
+ * boat isn't to go.
  */
 export async function askReturn(confirmed: boolean): Promise<PlannedReturn | null> {
-  const { homeAsk, send } = texts.mission;
-  if (!mayReturn(texts.mission.noHome)) return null;
-  const around = wayAround();
-  const doubts = doubtsOfReturn();
-  const warnings = around ? [around.why] : doubts;
-  if (!confirmed || around || doubts.length) {
-    if (!(await confirmOrder(homeAsk, send, warnings))) return null;
-  }
-  // Check again: while the question was open, the link may have changed, or a zone have been drawn.
-  if (!mayReturn(texts.boat.notSent)) return null;
-  return wayAround()?.planned ?? { way: "classic", route: straightHome(), crossed: "", remark: "" };
+  const { homeAsk, send, noHome } = texts.mission;
+  const planned = planCall(noHome);
+  if (!planned) return null;
+  const doubts = planned.remark ? [planned.remark] : doubtsOfReturn();
+  if (confirmed && !doubts.length) return planned;
+  // Plan again: while the question was open, the link may have changed, or a zone have been drawn.
+  return (await confirmOrder(homeAsk, send, doubts)) ? planCall(texts.boat.notSent) : null;
 }
 
-/** False when the boat has no home, or a zone lies in every way there. */
-function mayReturn(noHome: string): boolean {
+/**
+ * Straight home, or the way that the angler has chosen if only that keeps clear of the zones. Null when the boat has no home, or
+ * a zone lies in both ways: the angler is told.
+ */
+function planCall(noHome: string): PlannedReturn | null {
   if (!Auto.hasHome) {
     panelMessage(noHome);
-    return false;
+    return null;
   }
-  const crossed = crossedStraight();
-  if (!crossed || wayAround()) return true;
-  const refusal = `${crossed} ${texts.mission.commands.byController}`;
+  const { instead, byController } = texts.mission.commands;
+  const straight = straightReturn();
+  // A boat inside a zone may take any way out.
+  if (!straight.crossed || zoneOfBoat()) return straight;
+  const chosen = planReturn();
+  if (chosen.way !== "classic" && !chosen.crossed) {
+    return { ...chosen, remark: `${straight.crossed} ${instead[chosen.way]}` };
+  }
+  const refusal = `${straight.crossed} ${byController}`;
   panelMessage(refusal);
   void QDlg.alert(refusal);
-  return false;
-}
-
-/** The refusal when a zone lies on the straight way home. A boat inside a zone may take any way out. */
-const crossedStraight = () => (zoneOfBoat() ? "" : zoneRefusal(straightHome()));
-
-/** The angler's chosen way home, if a zone blocks the straight one but not this. */
-function wayAround(): { planned: PlannedReturn; why: string } | null {
-  const crossed = crossedStraight();
-  const planned = crossed ? planReturn() : null;
-  if (!planned || planned.crossed || planned.way === "classic") return null;
-  return { planned, why: `${crossed} ${texts.mission.commands.instead[planned.way]}` };
+  return null;
 }
 
 const zoneOfBoat = () => Auto.boat && zoneAt(Auto.boat);
@@ -143,7 +139,7 @@ export function comeHome(
     standStill(texts.boat.notSent);
     return;
   }
-  say(`${reasonOf(battery)}${remark}${words.returning}`, NOTICE);
+  say(reasonOf(battery) + [remark, words.returning].filter(Boolean).join(" "), NOTICE);
   watchReturn(repeats);
 }
 
@@ -156,14 +152,11 @@ const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Au
  */
 export function watchReturn(repeats: boolean): void {
   const counts = untilNextOrder();
-  const start = Auto.boat;
   after(RETURN_CHECK, () => {
-    const { boat, connected } = Auto;
     const { way } = Course;
-    if (!counts() || !connected || way?.kind !== "home" || !isDrivenByApp()) return;
+    if (!counts() || !Auto.connected || way?.kind !== "home" || !isDrivenByApp()) return;
     const left = metresHome();
-    const hasStayed = start !== null && boat !== null && metresBetween(start, boat) < MOVED;
-    if (!(left > AT_HOME) || !hasStayed) return;
+    if (!(left > AT_HOME) || !hasStood()) return;
     const words = texts.mission.commands;
     if (!repeats) say(words.notComing(wayText(left)), NOTICE);
     else if (sendHome(way.battery)) {

@@ -54,10 +54,10 @@ function fixBetterThan(metres: number): LatLon | null {
 }
 
 /**
- * The angler's position: the tablet's, else the boat's while it isn't on a mission. There it may pass homes of other
- * shores.
+ * A position on the angler's shore, by which its home is found: the tablet's, else the boat's. On a mission the boat may pass
+ * other shores. The boat's own home doesn't count, as that is what must be checked.
  */
-export function anglersPlace(): LatLon | null {
+export function shorePosition(): LatLon | null {
   const fix = tabletFix();
   if (fix) return fix;
   return Auto.boat?.lat && !isAway() ? Auto.boat : null;
@@ -68,14 +68,14 @@ let byHand: { home: LatLon; from: LatLon } | null = null;
 
 /** The saved home of this shore. One set by hand counts until the angler goes elsewhere, even if an older one is nearer. */
 export function savedHome(): LatLon | null {
-  const here = anglersPlace();
+  const here = shorePosition();
   if (here && byHand && kmBetween(here, byHand.from) < HomeStore.R) return byHand.home;
   return HomeStore.near(here);
 }
 
 /** Whether this is a home of this shore. When two saved homes are near, both are. */
 function isHomeHere(home: LatLon | null): boolean {
-  const here = anglersPlace();
+  const here = shorePosition();
   if (!home || !here) return false;
   const saved = savedHome();
   if (isSame(home, saved) || byHand?.home === saved) return isSame(home, saved);
@@ -137,7 +137,7 @@ export async function setHome(home: LatLon, reason?: HomeReason): Promise<void> 
 
 function keepHome(home: LatLon, how: HomeReason): void {
   if (how === "rucne") {
-    byHand = { home, from: anglersPlace() ?? home };
+    byHand = { home, from: shorePosition() ?? home };
     tellUnlessStored(HomeStore.put(home.lat, home.lon, true));
   } else if (how === "tablet10") HomeStore.put(home.lat, home.lon);
 }

@@ -8,12 +8,12 @@ import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { believedPosition, hasStayed } from "../boat/belief";
+import { believedPosition } from "../boat/belief";
 import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { Live } from "../boat/live";
 import { USUAL_SPEED } from "../boat/measures";
-import { isKept } from "../boat/standing";
+import { hasStood, isKept } from "../boat/standing";
 import { haltBoat, say, untilNextOrder } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { whatScanLacks } from "../live/scan-recording";
@@ -26,10 +26,8 @@ import { showProgress } from "./progress";
 /** The scan is done when the boat has been so near to the last waypoint, in metres, for so many ms. */
 const AT_END = 5;
 const STAY = 4000;
-/** Or when it stands a little farther away: within `KEEPS` metres for so many ms. */
+/** Or when it stands a little farther away, in metres. */
 const NEAR_END = 8;
-const KEEPS = 6;
-const STANDS = 15_000;
 const FINISHED = 8000;
 
 /** Records the scan, if the shell can measure. */
@@ -63,7 +61,7 @@ export function noticeEnd(): void {
   looked = now;
   const metres = metresBetween(boat, route[route.length - 1]);
   atEnd = metres <= AT_END ? atEnd || now : 0;
-  const stands = metres <= NEAR_END && !isHeld() && hasStayed(KEEPS, STANDS);
+  const stands = metres <= NEAR_END && !isHeld() && hasStood();
   // With short lanes the boat passes near the end before it is done: wait as long as the rest takes.
   const rest = routeLength(route.slice(Math.max(0, reached)), AM) / USUAL_SPEED / Auto.pace;
   if (driven > rest * 1000 && ((atEnd && now - atEnd > STAY) || stands)) void finishScan();

@@ -97,13 +97,14 @@ test("the boat is halted once a stay, and the angler warned every 4 s", () => {
   sail(inside, 1);
   expect(halt).toHaveBeenCalledTimes(2);
 
-  // Another zone within 4 s of the last alert: the boat is stopped at once, and the reason follows.
+  // Another zone within 4 s of the last alert: the boat is stopped at once, and the angler told why.
   sail(outside, 1);
   said.length = 0;
-  sail(at(1, 25), 1);
-  expect([halt.mock.calls.length, said]).toEqual([3, []]);
-  sail(at(1, 25), 2);
-  expect(said).toEqual(["⛔ The boat is in a no-go area “bow” – stopping the mission"]);
+  sail(at(1, 25), 3);
+  expect([halt.mock.calls.length, said]).toEqual([
+    3,
+    ["⛔ The boat is in a no-go area “bow” – stopping the mission"],
+  ]);
 });
 
 test("what is no zone is left out, and kept aside before the list is written", () => {

@@ -70,16 +70,20 @@ function firstOnWay(wps: readonly Waypoint[]): NoGoZone | null {
   return zone ?? (goesHome && homePt ? zoneBetween(from, homePt) : null);
 }
 
-let alerted = Number.NEGATIVE_INFINITY;
-/** Set when the boat was stopped in a zone; returns false once the angler has given it another order. */
-let isHalted: (() => boolean) | null = null;
-/** The angler has been told why the boat was stopped. */
-let explained = false;
-/** The boat was in the zone before its mission began. */
-let wasInside = false;
-/** The zone that the boat is in, and when it was last seen there. It has left only after `LEFT` ms, as positions are noisy. */
-let entered: { id: number; seen: number } | null = null;
+/** The boat's stay in a zone, and what the app has done about it. */
+interface Stay {
+  readonly id: number;
+  /** When the boat was last seen there. It has left only after `LEFT` ms, as positions are noisy. */
+  seen: number;
+  /** The boat has been there without a mission: the angler steered it in. */
+  byHand: boolean;
+  /** Set once the app has stopped the boat; returns false when the angler has given it another order since. */
+  isHalted: (() => boolean) | null;
+  alerted: number;
+}
+
 const LEFT = 3000;
+let stay: Stay | null = null;
 
 /**
  * Runs after every status. Stops a boat that enters a zone on a mission. An angler who steers it there by hand is only warned,
@@ -89,31 +93,29 @@ export function watchZones(boat: LatLon | null = believedPosition()): void {
   if (!boat) return;
   const zone = zoneAt(boat);
   const now = steadyNow();
-  if (entered && (zone ? zone.id !== entered.id : now - entered.seen > LEFT)) {
-    isHalted = null;
-    wasInside = false;
-    entered = null;
-  }
+  if (stay && (zone ? zone.id !== stay.id : now - stay.seen > LEFT)) stay = null;
   if (!zone) return;
-  entered = { id: zone.id, seen: now };
+  stay ??= { id: zone.id, seen: now, byHand: false, isHalted: null, alerted: Number.NEGATIVE_INFINITY };
+  stay.seen = now;
   const { way } = Course;
-  wasInside ||= way === null;
-  const isMoving = way !== null && !(wasInside && way.kind === "home");
-  if (isMoving && !isHalted) {
-    explained = false;
-    // From here "Continue" is refused.
-    const byController = `${texts.boat.stopped} ${texts.mission.commands.byController}`;
-    attempt("zones: stop", () => haltBoat(() => say(byController, ALERT)));
-    isHalted = untilNextOrder();
-  }
-  if (now - alerted < ALERT_EVERY) return;
-  alerted = now;
+  stay.byHand ||= way === null;
+  const isForbidden = way !== null && !(stay.byHand && way.kind === "home");
+  const mustStop = isForbidden && !stay.isHalted;
+  if (mustStop) stay.isHalted = haltInZone();
+  else if (now - stay.alerted < ALERT_EVERY) return;
+  stay.alerted = now;
   const words = texts.mission.zones;
-  const text = `⛔ ${words.inside(zone.name)}${isMoving && isHalted?.() ? ` – ${words.stopping}` : ""}`;
+  const text = `⛔ ${words.inside(zone.name)}${isForbidden && stay.isHalted?.() ? ` – ${words.stopping}` : ""}`;
   // Replaces the stop's own notice, because it gives the reason.
-  if (isHalted && !explained) boatToast(text, ALERT);
+  if (mustStop) boatToast(text, ALERT);
   else boatRemark(text, ALERT);
-  explained = true;
   attempt("zones: tone", () => QLMBeep.play());
   attempt("zones: vibration", () => navigator.vibrate?.([300, 100, 300]));
+}
+
+function haltInZone(): () => boolean {
+  // From here "Continue" is refused.
+  const byController = `${texts.boat.stopped} ${texts.mission.commands.byController}`;
+  attempt("zones: stop", () => haltBoat(() => say(byController, ALERT)));
+  return untilNextOrder();
 }

@@ -9,6 +9,13 @@ import { lowBattery } from "../mission/battery";
 import { zoneAt } from "../mission/zones";
 import { texts } from "../texts";
 
+/** A boat that was told to hold its position, and has nothing left to do, doesn't count as paused: "Continue" would be wrong. */
+export function isPaused(): boolean {
+  const { is } = Course.doing;
+  const isOnlyHeld = Auto.hold && (is === "free" || is === "done");
+  return Auto.st?.paused === true && !isOnlyHeld;
+}
+
 /** Empty while the boat simply follows its way. */
 export function boatState(): string {
   const { facts, screen } = texts.panel;
@@ -22,7 +29,7 @@ export function boatState(): string {
   if (way && !st.water) return facts.outOfWater;
   if (st.gps === 0) return facts.noGps;
   if (doing.is === "sending") return texts.mission.commands.sending;
-  if (st.paused && (hasMore() || !hold)) return facts.paused;
+  if (isPaused()) return facts.paused;
   if (hold) return screen.holds;
   if (standsOnItsWay()) return screen.stands;
   if (doing.is === "done" && doing.way.kind === "goto") return screen.isThere;

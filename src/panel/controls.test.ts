@@ -160,6 +160,7 @@ test("after STOP of a boat that was on no way there is nothing to continue", asy
   stopBoat();
   await pass(2400);
   expect(messages.at(-1)).toBe("■ Boat stopped and holding position.");
+  expect([boat.state.paused, button("autoPause").textContent]).toEqual([true, "Pause"]);
 });
 
 test.each([

@@ -18,6 +18,7 @@ import { askReturn, comeHome, watchReturn } from "../mission/call-home";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
 import { recordScan } from "../mission/scan-run";
 import { texts } from "../texts";
+import { isPaused } from "./boat-state";
 
 /**
  * "Pause" turns into "Continue" when the boat stops, and a second tap would let the boat go again. A press within so many ms of
@@ -45,7 +46,7 @@ const commandButtons = () => document.querySelectorAll<HTMLButtonElement>("#auto
 function stateOf(toggle: string | undefined): boolean {
   if (toggle === "hold") return Auto.hold;
   if (toggle === "leds") return Auto.ledsL === true;
-  if (toggle === "paused") return Auto.st?.paused === true;
+  if (toggle === "paused") return isPaused();
   return toggle === "stealth" && Auto.st?.stealth === true;
 }
 

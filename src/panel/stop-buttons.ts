@@ -13,23 +13,17 @@ import { measurementBegins, measurementEnded } from "../live/news";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { texts } from "../texts";
 
-/** For so many ms after a button has changed, a press counts for what it said before. */
+/** For so many ms after a button has changed, a finger may be on its way to what it said before. */
 const JUST_CHANGED = 700;
 const REFRESH = 400;
 
-/** What the record button does now. */
+/** What the record button does. */
 type RecordButton = "record" | "save" | "stop";
 
-let shown: RecordButton | null = null;
-/** What the record button did before. */
-let before: RecordButton | null = null;
-let changed = Number.NEGATIVE_INFINITY;
-const hasJustChanged = () => steadyNow() - changed < JUST_CHANGED;
-/** The link has just broken, and the button no longer says STOP: the press still counts as STOP, which tells the angler so. */
-const wasJustStop = () => shown === "save" && before === "stop" && hasJustChanged();
-/** When the angler pressed "Record". An accidental second tap must not count as STOP, which the button says then. */
+/** What the record button says, what it said before, and when it changed. */
+let face = { says: null as RecordButton | null, said: null as RecordButton | null, since: 0 };
+/** When the angler pressed "Record". */
 let recordPressed = Number.NEGATIVE_INFINITY;
-const isSecondTap = ({ timeStamp }: Event) => timeStamp - recordPressed < JUST_CHANGED;
 /** When the last pointer came down, and whether that press stopped the boat. Its click is then ignored. */
 let pointerAt = 0;
 let hasStopped = false;
@@ -47,11 +41,24 @@ export function setUpStopButtons(): void {
   for (const change of [measurementBegins, measurementEnded]) change.also(showStopButtons);
 }
 
+const hasJustChanged = () => steadyNow() - face.since < JUST_CHANGED;
+
+/**
+ * What a press on the record button does, null for nothing. Just after a change that is nothing, except for STOP: it works at
+ * once, and still when the link has just broken, as the angler must be told.
+ */
+function meaningOf({ timeStamp }: Event): RecordButton | null {
+  const { says, said } = face;
+  // An accidental second tap on "Record" isn't meant for the STOP that the button says by then.
+  if (timeStamp - recordPressed < JUST_CHANGED) return null;
+  if (says === "stop" || !hasJustChanged()) return says;
+  return says === "save" && said === "stop" ? "stop" : null;
+}
+
 function stopButtonAt(event: Event): Element | null {
   const { target } = event;
   const button = target instanceof Element ? target.closest("#qStop, #autoStop, #qRec") : null;
-  const isStop = (shown === "stop" && !isSecondTap(event)) || wasJustStop();
-  return button?.id === "qRec" && !isStop ? null : button;
+  return button?.id === "qRec" && meaningOf(event) !== "stop" ? null : button;
 }
 
 /**
@@ -85,28 +92,27 @@ function onClick(event: MouseEvent): void {
 }
 
 function record(event: Event): void {
-  if (hasJustChanged() || isSecondTap(event)) return;
-  if (shown === "save") void stopMeasuring();
-  else {
+  const meaning = meaningOf(event);
+  if (meaning === "save") void stopMeasuring();
+  if (meaning === "record") {
     recordPressed = event.timeStamp;
     void startRecording();
   }
   showStopButtons();
 }
 
-let helps = false;
-let helped = Number.NEGATIVE_INFINITY;
+/** When a stop could last reach the boat. */
+let reachable = Number.NEGATIVE_INFINITY;
 
 /** STOP stays for a moment after the link has ended: the angler may be about to press it, and must be told that it can't work. */
 function offersStop(): boolean {
-  if (helps && !mayReachBoat()) helped = steadyNow();
-  helps = mayReachBoat();
-  return helps || steadyNow() - helped < JUST_CHANGED;
+  if (mayReachBoat()) reachable = steadyNow();
+  return steadyNow() - reachable < JUST_CHANGED;
 }
 
 /** Updates both buttons together: while a stop can reach the boat, exactly one of them says STOP. */
 export function showStopButtons(): void {
-  const recording = Live.recording;
+  const { recording } = Live;
   const stops = offersStop();
   // Outside the boat mode its button must stay uncovered and get every press, as it leads to STOP.
   document.body.classList.toggle("boat", stops);
@@ -114,18 +120,19 @@ export function showStopButtons(): void {
   if (stops) way?.setAttribute("data-pass", "way");
   else way?.removeAttribute("data-pass");
   setHidden(byId("qStop"), !stops || recording);
-  const now = recording ? (stops ? "stop" : "save") : "record";
-  const button = byId("qRec");
-  const isStop = now === "stop" || shown === "stop" || wasJustStop();
-  button.dataset.pass = isStop ? "" : "record";
-  if (now === shown) return;
-  if (shown) changed = steadyNow();
-  before = shown;
-  shown = now;
+  const says = recording ? (stops ? "stop" : "save") : "record";
+  if (says !== face.says) showFace(says);
+  const isStop = says === "stop" || (face.said === "stop" && hasJustChanged());
+  byId("qRec").dataset.pass = isStop ? "" : "record";
+}
+
+function showFace(says: RecordButton): void {
+  face = { says, said: face.says, since: steadyNow() };
   const words = texts.panel.screen;
-  button.classList.toggle("on", now === "stop");
-  button.classList.toggle("save", now === "save");
-  button.title = { record: words.record, save: words.save, stop: words.stopAndSave }[now];
+  const button = byId("qRec");
+  button.classList.toggle("on", says === "stop");
+  button.classList.toggle("save", says === "save");
+  button.title = { record: words.record, save: words.save, stop: words.stopAndSave }[says];
   button.ariaLabel = button.title;
   const [save, only] = words.saveOnly;
   const faces = {
@@ -133,5 +140,5 @@ export function showStopButtons(): void {
     save: html`<b>${save}</b><small>${only}</small>`,
     stop: html`<b>STOP</b>`,
   };
-  render(faces[now], button);
+  render(faces[says], button);
 }

@@ -402,7 +402,7 @@ export const contract = {
   },
 
   Home: {
-    ref: home.anglersPlace,
+    ref: home.shorePosition,
     saved: home.savedHome,
     ready: home.isHomeReady,
     need: home.tellHomeNeeded,
