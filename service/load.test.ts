@@ -1,6 +1,7 @@
 import type { AddressInfo } from "node:net";
 import { expect, test } from "vitest";
-import { by, joinVersions, list, same, useJoins, type Version } from "../src/library/merge";
+import { by, list, same } from "../src/library/joins";
+import { joinVersions, useJoins, type Version } from "../src/library/merge";
 import { testService } from "./testing";
 
 const ACCOUNTS = 10;

@@ -6,7 +6,7 @@
 import { session } from "../app/session";
 import { postJson, refusal, ServiceError } from "../base/http";
 import { asRecord, readJson, removeKey, writeJson } from "../base/store";
-import { BASE, SENT } from "./sync";
+import { BASE, SENT } from "./agreement";
 
 /** Attempts, as other devices may be sending at the same time. */
 const ROUNDS = 4;

@@ -2,7 +2,8 @@
 
 import { expect, test } from "vitest";
 import { joinAccountValues } from "../start/account-values";
-import { firstBase, joinVersions, type Side, type Version } from "./merge";
+import type { Side } from "./joins";
+import { firstBase, joinVersions, type Version } from "./merge";
 
 joinAccountValues();
 

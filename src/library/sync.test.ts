@@ -265,6 +265,18 @@ test("with the sync turned off here, settings are neither taken over nor sent", 
   expect(account).toMatchObject({ pins: [{ t: 1 }], settings });
 });
 
+test("an account that has lost its settings gets them back from a tablet that shares them", async () => {
+  const settings = { "qlm-xSync": "1", "qlm-base": "sat", "qlm-zones": "[1]" };
+  const { addPin } = await start(settings);
+  await pass(1000);
+  expect(account.settings).toEqual(settings);
+  account = { pins: [], swim: null };
+  addPin(pin(1));
+  await pass(1000);
+  expect({ ...localStorage }).toMatchObject(settings);
+  expect(account).toMatchObject({ pins: [{ t: 1 }], settings });
+});
+
 test("a place takes the name that it was given on another tablet, and keeps one that was given here", async () => {
   const { addPin } = await start();
   const { Sess, savePlaces } = await import("../places/sess");

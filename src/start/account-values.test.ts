@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 
 import { expect, test } from "vitest";
-import { joinVersions, type Side } from "../library/merge";
+import type { Side } from "../library/joins";
+import { joinVersions } from "../library/merge";
 import { readSyncedSettings } from "../library/synced-settings";
 import { joinAccountValues } from "./account-values";
 

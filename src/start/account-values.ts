@@ -23,10 +23,9 @@ import {
   parsed,
   through,
   unchosen,
-  useJoins,
-  type Version,
   whole,
-} from "../library/merge";
+} from "../library/joins";
+import { useJoins, type Version } from "../library/merge";
 import { readEchoSettings } from "../live/settings";
 import { housePalettes } from "../map/palettes";
 import { readRoutes, routesToStore } from "../mission/chosen-way-home";
@@ -57,35 +56,31 @@ const PLACES = "qlm-sess";
 const LAKES = "qlm-lakes";
 
 const spotName = by("la", "lo", "t");
+const spotsOf = (version: Version) => (asList(version.pins) ?? []).filter(isRecord);
 const placesOf = (version: Version) => readPlaces(parsed(version[PLACES]));
 
 /** Spots and lakes name the places that they belong to, so they change with these. */
 function settle(joined: Version, [here, there]: readonly [Version, Version]): Version {
   const store = placesOf(joined);
-  const spots = asList(joined.pins);
-  if (!store || !spots) return joined;
+  if (!store || !joined.pins) return joined;
   // Two tablets with the same places must have each spot in the same one: else nobody could delete the other place.
   const ids = new Set<unknown>(store.list.map(({ id }) => id));
-  const ofAccount = new Map(asList(there.pins)?.map((pin) => [spotName(pin), asRecord(pin)?.s]));
-  const placeOf = (pin: unknown) => {
-    const shared = ofAccount.get(spotName(pin));
-    return ids.has(shared) ? shared : asRecord(pin)?.s;
-  };
-  const all = [here, there].flatMap((version) => placesOf(version)?.list ?? []);
-  const { places, heirs } = settlePlaces(store.list, all, new Set(spots.map(placeOf)));
+  const placesInAccount = new Map(spotsOf(there).map((spot) => [spotName(spot), spot.s]));
+  const spots = spotsOf(joined).map((spot) => {
+    const shared = placesInAccount.get(spotName(spot));
+    return ids.has(shared) ? { ...spot, s: shared } : spot;
+  });
 
+  const all = [here, there].flatMap((version) => placesOf(version)?.list ?? []);
+  const { places, heirs } = settlePlaces(store.list, all, new Set(spots.map(({ s }) => s)));
   const heirOf = (id: unknown) => heirs.get(String(id)) ?? id;
-  const pins = spots.map((pin) => (isRecord(pin) ? { ...pin, s: heirOf(placeOf(pin)) } : pin));
-  if (!heirs.size && places.length === store.list.length) return { ...joined, pins };
-  const settled: Version = {
-    ...joined,
-    pins,
-    [PLACES]: JSON.stringify({ ...store, list: places, cur: heirOf(store.cur) }),
-  };
-  const names = asRecord(parsed(joined[LAKES]));
-  if (names && Object.keys(names).some((id) => heirs.has(id))) {
-    const passed = Object.entries(names).map(([id, name]) => [heirOf(id), name]);
-    settled[LAKES] = JSON.stringify({ ...Object.fromEntries(passed), ...names });
+  const settled: Version = { ...joined, pins: spots.map((spot) => ({ ...spot, s: heirOf(spot.s) })) };
+  if (!heirs.size && places.length === store.list.length) return settled;
+  settled[PLACES] = JSON.stringify({ ...store, list: places, cur: heirOf(store.cur) });
+  const lakes = asRecord(parsed(joined[LAKES]));
+  if (lakes) {
+    const passed = Object.entries(lakes).map(([id, name]) => [heirOf(id), name]);
+    settled[LAKES] = JSON.stringify({ ...Object.fromEntries(passed), ...lakes });
   }
   return settled;
 }

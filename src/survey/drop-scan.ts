@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { idbDo } from "../base/scan-store";
 import { echo } from "../echo/state";
 import { UpQ } from "../library/upload-queue";
-import { forgetLastMap } from "../places/last-map";
+import { forgetLastMap } from "../places/keep-last-map";
 import { dropScanFromPlaces } from "../places/sess";
 import { rebuild } from "./rebuild";
 
