@@ -51,7 +51,7 @@ export async function bringAll(
   let isWhole = true;
   // Scans that are shown come before hidden ones.
   for (const candidate of all.toSorted((a, b) => Number(isShown(b)) - Number(isShown(a)))) {
-    isWhole = (await isBrought(candidate, gone, arrival, following)) && isWhole;
+    isWhole = (await bring(candidate, gone, arrival, following)) && isWhole;
   }
   if (isWhole) await remove(gone, arrival, following);
   return isWhole;
@@ -65,15 +65,18 @@ export async function bringFirst(
 ): Promise<boolean> {
   for (const candidate of all) {
     const others = without(arrival.known, [candidate]);
-    if (!(await isBrought(candidate, others, arrival, following))) continue;
+    if (!(await bring(candidate, others, arrival, following))) continue;
     await remove(others, arrival, following);
     return true;
   }
   return false;
 }
 
-/** Brings a scan, unless the map has it or has had it. Scans that are about to be removed (`gone`) don't count. */
-async function isBrought(
+/**
+ * Brings a scan, unless the map has it or has had it. Scans that are about to be removed (`gone`) don't count. Returns false
+ * when it is missing.
+ */
+async function bring(
   candidate: Candidate,
   gone: readonly Candidate[],
   arrival: Arrival,

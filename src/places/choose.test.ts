@@ -6,12 +6,12 @@ import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { storedChanged } from "../base/stored-changes";
 import { auto, setUpChoice, startup } from "./choose";
-import { loadScans } from "./gather";
+import { loadScansOnce } from "./gather";
 import { currentPlace, Sess, takeStoredPlaces } from "./sess";
 
 vi.mock("./gather", () => ({
-  loadScans: vi.fn(async () => 0),
-  loadScansOnce: async () => 0,
+  loadScans: async () => 0,
+  loadScansOnce: vi.fn(async () => 0),
   endGatheringElsewhere() {},
 }));
 vi.mock("../survey/rebuild", () => ({ rebuild() {}, rebuildAwaited: async () => true }));
@@ -40,11 +40,9 @@ test.each([
   ];
   localStorage[list] = JSON.stringify(scans);
   Sess.d = { list: [], cur: null };
-  vi.mocked(loadScans).mockClear();
+  vi.mocked(loadScansOnce).mockClear();
   startup();
-  await vi.waitFor(() =>
-    expect(loadScans).toHaveBeenCalledWith(expect.objectContaining({ lat: 48 }), { onlyWhenEmpty: true }),
-  );
+  await vi.waitFor(() => expect(loadScansOnce).toHaveBeenCalledWith(expect.objectContaining({ lat: 48 })));
 
   // A device without a stored list has to ask the service.
   localStorage[list] = "[]";
@@ -55,7 +53,7 @@ test.each([
   );
   startup();
   await vi.waitFor(() =>
-    expect(loadScans).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 47 }), { onlyWhenEmpty: true }),
+    expect(loadScansOnce).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 47 })),
   );
   session.QLM_SRV = null;
 });

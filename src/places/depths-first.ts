@@ -95,14 +95,15 @@ async function addSonarTo(before: LoadedScan, signal: AbortSignal): Promise<bool
     const { result, scan } = await readAll(signal);
     if (!scan) return false;
     scan.on = before.on;
-    if (result === "replaced") return true;
+    const isReplaced = result === "replaced";
     // The scan was taken off the map meanwhile, and must not come back.
-    app.scans = app.scans.filter((other) => other !== scan);
+    if (!isReplaced) app.scans = app.scans.filter((other) => other !== scan);
+    return isReplaced;
   } catch (error) {
     if (signal.aborted) return false;
     console.warn("sonar of a scan:", error);
     unheard.delete(before);
     awaited.delete(before);
+    return false;
   }
-  return false;
 }

@@ -9,7 +9,7 @@ import { type Candidate, failureOf } from "./candidate";
 import { importDepths } from "./depths-first";
 import { broughtFrom, isAmong } from "./map-scans";
 import { tellProblems } from "./problems";
-import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
+import { ScanLoadMode } from "./scan-load-mode";
 
 interface Wanted {
   found: readonly Candidate[];
@@ -50,12 +50,6 @@ export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<nu
   ScanLoadMode._forceOn = null;
   if (read.problems.length) setTimeout(tellProblems, REPORT_AFTER, read.problems);
   return read.loaded;
-}
-
-/** Nothing lies around the place. Where the user wants all scans, those on the map stay. */
-export function showNone(mode: LoadMode, stays: Wanted["stays"]): number {
-  if (mode === "last" || mode === "none") app.scans = app.scans.filter(stays);
-  return 0;
 }
 
 /** Scans that are on the map already aren't read again. */

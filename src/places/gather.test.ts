@@ -107,10 +107,10 @@ test("another place doesn't wait until the scans of the first one are read, and 
 });
 
 test("the next peg of the same lake has its scans already", async () => {
-  await loadScans(lake, { onlyWhenEmpty: true });
+  await loadScansOnce(lake);
   const [scan] = app.scans;
-  expect(await loadScansOnce(lake, "are enough")).toBe(1);
-  expect(await loadScansOnce(pegBeside, "are enough")).toBe(1);
+  expect(await loadScansOnce(lake)).toBe(1);
+  expect(await loadScansOnce(pegBeside)).toBe(1);
   expect(app.scans).toEqual([scan]);
   expect(read).toEqual(["live:48.csv"]);
 });

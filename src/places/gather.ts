@@ -11,8 +11,8 @@ import { isMapOutdated, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
 import { addSonar } from "./depths-first";
-import { showFound, showNone } from "./first-map";
-import { bringRest, type LateScans } from "./late-scans";
+import { showFound } from "./first-map";
+import { bringRest } from "./late-scans";
 import { isUsers, leaveBehind } from "./map-scans";
 import { ScanLoadMode } from "./scan-load-mode";
 import { anglersPosition, Sess } from "./sess";
@@ -32,8 +32,6 @@ interface Gathering {
   /** The user may choose among the scans that were recorded before this place was made. */
   askOlder?: boolean;
   usersScans?: UsersScans;
-  /** The app brings the scans by itself, and only onto an empty map. */
-  onlyWhenEmpty?: boolean;
 }
 
 /** The latest gathering. */
@@ -54,9 +52,12 @@ export function loadScans(place: PlaceSession, options: Gathering = {}): Promise
   return scans;
 }
 
-/** The same for a place that the app has chosen by itself. If its scans are gathered already, that isn't repeated. */
-export const loadScansOnce = (place: PlaceSession, usersScans: UsersScans): Promise<number> =>
-  latest?.place.id === place.id ? latest.scans : loadScans(place, { usersScans });
+/**
+ * The same for a place that the app shows by itself after the start: any scan that the user has loaded is enough then. If the
+ * place's scans are gathered already, that isn't repeated.
+ */
+export const loadScansOnce = (place: PlaceSession): Promise<number> =>
+  latest?.place.id === place.id ? latest.scans : loadScans(place, { usersScans: "are enough" });
 
 /** Aborts the gathering for a place at another water than the one where the tablet is. */
 export function endGatheringElsewhere(here: LatLonPair): void {
@@ -77,9 +78,8 @@ async function gatherSafely(
   signal: AbortSignal,
 ): Promise<number> {
   try {
-    const { loaded, late } = await gather(place, centre, options, signal);
+    const loaded = await gather(place, centre, options, signal);
     void addSonar(signal);
-    if (late) void bringRest(late, signal);
     return loaded;
   } catch (error) {
     if (signal.aborted) return 0;
@@ -92,26 +92,17 @@ async function gatherSafely(
   }
 }
 
-interface Gathered {
-  /** The number of scans on the map. */
-  loaded: number;
-  /** What the account may still bring. */
-  late: LateScans | null;
-}
-
 async function gather(
   place: PlaceSession,
   centre: LatLonPair,
-  { askOlder = false, usersScans = "go", onlyWhenEmpty = false }: Gathering,
+  { askOlder = false, usersScans = "go" }: Gathering,
   signal: AbortSignal,
-): Promise<Gathered> {
-  if (onlyWhenEmpty && app.scans.length) return { loaded: 0, late: null };
-  /** When the user hasn't opened the place himself, his own scans are enough. */
-  const isWanted = () => !(onlyWhenEmpty || usersScans === "are enough") || !app.scans.some(isUsers);
+): Promise<number> {
+  const isWanted = () => usersScans !== "are enough" || !app.scans.some(isUsers);
   if (!isWanted()) {
     leaveBehind(centre, true);
     await rebuildAwaited();
-    return { loaded: 0, late: null };
+    return 0;
   }
 
   const mode = ScanLoadMode.mode();
@@ -124,13 +115,17 @@ async function gather(
   // The user is asked once, about all older scans: with an account, only after its list has come.
   const asksLater = askOlder && mode === "all" && rest !== null;
   const chosen = await chooseShown(found, mode, askOlder && !asksLater);
+
   const stays = (scan: LoadedScan) => scan.live === true || (usersScans === "stay" && isUsers(scan));
-  const loaded = found.length
-    ? await showFound({ found, others, isShown: shownBy(chosen, mode), stays }, signal)
-    : showNone(mode, stays);
+  // In the modes that show all scans, the map stays as it is when none are found.
+  const isReplaced = found.length > 0 || mode === "last" || mode === "none";
+  const isShown = shownBy(chosen, mode);
+  const loaded = isReplaced ? await showFound({ found, others, isShown, stays }, signal) : 0;
   Sess._shown = chosen?.size ?? null;
   if (isMapOutdated() && isAnyShown()) showLoading(texts.library.drawing);
   // Also when nothing could be loaded: the map of another lake must not stay. An empty one needn't say again that it is.
-  if (app.scans.length || isMapOutdated() || mode === "last" || mode === "none") await rebuildAwaited();
-  return { loaded, late: rest && { ...rest, known: found, chosen, asksLater, mode, centre, isWanted } };
+  if (isReplaced || app.scans.length || isMapOutdated()) await rebuildAwaited();
+  // What the account has beyond that follows while the angler uses the map.
+  if (rest) void bringRest({ ...rest, known: found, chosen, asksLater, mode, centre, isWanted }, signal);
+  return loaded;
 }
