@@ -71,3 +71,13 @@ test("notices that the home screen covers are still there afterwards", () => {
   vi.advanceTimersByTime(20_000);
   expect(shown()).toEqual([]);
 });
+
+test("a notice that layers cover again and again doesn't begin anew each time", () => {
+  showMessage("Map drawn");
+  const box = document.getElementById("notices")!;
+  for (const visibility of ["", "hidden", "", "hidden", ""]) {
+    box.style.visibility = visibility;
+    vi.advanceTimersByTime(2000);
+  }
+  expect(shown()).toEqual([]);
+});

@@ -19,7 +19,7 @@ export const query = <T extends Element = HTMLElement>(selector: string) =>
 const LOOK = 500;
 
 /**
- * Calls `done` once the element was visible for `duration` ms without a break: an open layer may hide it. Returns the function
+ * Calls `done` once the element was visible for `duration` ms in all: an open layer may hide it meanwhile. Returns the function
  * that cancels this. An element that was removed is never seen.
  */
 export function whenSeen(element: Element, duration: number, done: () => void): () => void {
@@ -28,7 +28,7 @@ export function whenSeen(element: Element, duration: number, done: () => void): 
   const look = () => {
     if (!element.isConnected) return;
     const isInSight = !document.hidden && getComputedStyle(element).visibility !== "hidden";
-    seen = isInSight ? seen + LOOK : 0;
+    if (isInSight) seen += LOOK;
     if (seen < duration) wait();
     else done();
   };
