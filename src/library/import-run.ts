@@ -4,6 +4,7 @@ import { keepPageFor } from "../app/leave";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "../app/loading";
 import { showMarkup } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
+import { toast } from "../app/toast";
 import { byId, html, nothing } from "../base/dom";
 import { addDrawerItem, menuOpen } from "../map/drawer";
 import type { Intake } from "../scan/intake";
@@ -77,6 +78,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   const isDrawn = await drawn(changed);
   endLoading(isDrawn && !unreadable);
   report.show();
+  if (!isForAccount && picked.size) toast(texts.library.access.local);
   void savePicked(forAccount, await keeping);
 }
 
