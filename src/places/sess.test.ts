@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, expect, test } from "vitest";
+import { app } from "../app/state";
 import { readText, writeText } from "../base/store";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -15,6 +16,7 @@ import {
   savePlaces,
   takeStoredPlaces,
 } from "./sess";
+import { contentsOf } from "./summary";
 
 let plans = 0;
 placeMade.also(() => {
@@ -71,3 +73,10 @@ test.each(["null", "{broken", '{"list":5}', '{"list":[null,{"name":"x"}],"cur":7
     expect(readText("qlm-spare-sess")).toBe(text);
   },
 );
+
+test("the current place counts every spot that its map shows, also those of a neighbour", () => {
+  app.allPins = [{ la: 48.0006, lo: 17, d: 3, note: "", t: 1, s: "other tablet" }];
+  createPlace({ at: { lat: 48, lon: 17 } });
+  expect(contentsOf(currentPlace()!)[0]).toBe("1 spot");
+  app.allPins = [];
+});

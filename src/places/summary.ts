@@ -10,10 +10,11 @@ import { texts } from "../texts";
 import { isAmong } from "./map-scans";
 import { anglersPosition, currentPlace, distanceFromPlace, pinsSavedAt, Sess } from "./sess";
 
-/** How many spots and scans it has. */
+/** How many spots and scans it has; for the current place also those of its neighbours that the map shows. */
 export function contentsOf(place: PlaceSession): [spots: string, scans: string] {
   const { spots, scans } = texts.places;
-  return [countOf(pinsSavedAt(place.id).length, spots), countOf(scansOf(place), scans)];
+  const pins = place.id === Sess.d.cur ? app.currentPins : pinsSavedAt(place.id);
+  return [countOf(pins.length, spots), countOf(scansOf(place), scans)];
 }
 
 /** The number of scans that were recorded there; for the current place also the others that the map shows. */
