@@ -4,6 +4,7 @@ import "./editor.css";
 import { countOf } from "../base/counted";
 import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
+import { unbroken } from "../base/unbroken";
 import { U } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -111,7 +112,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
 /** What the planned scan takes, and the zone that it would cross. */
 function costs(): TemplateResult {
   const crossed = zoneRefusal(Course.plan);
-  return html`${Auto._estTxt && html`<p><b>${Auto._estTxt}</b></p>`}${crossed && html`<p class="refusal">${crossed}</p>`}`;
+  return html`${Auto._estTxt && html`<p><b>${unbroken(Auto._estTxt)}</b></p>`}${crossed && html`<p class="refusal">${crossed}</p>`}`;
 }
 
 function drawnPoints(figures: TemplateResult, hint: string): TemplateResult {

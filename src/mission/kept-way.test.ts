@@ -13,6 +13,7 @@ import {
   holdPosition,
   METRE,
   pass,
+  press,
   scan,
   startAnew,
   stop,
@@ -85,6 +86,15 @@ test.each([
   await meanwhile();
   await pass(40_000);
   expect([Auto.hold, Course.doing.is]).toEqual(expected);
+});
+
+test("a scan that has only just begun is taken up, too", async () => {
+  press("autoStart");
+  while (!Course.scan) await pass(500);
+  await pass(500);
+  startAnew();
+  await pass(90_000);
+  expect(Course.doing.is).toBe("under way");
 });
 
 test("what an older version has kept is read once more, and its other records are gone", async () => {

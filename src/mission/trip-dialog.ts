@@ -6,6 +6,7 @@ import { byId, query, setText, swallow } from "../base/dom";
 import { openLayer } from "../base/layer";
 import { tellMoreBelow } from "../base/more-below";
 import { news } from "../base/operation";
+import { unbroken } from "../base/unbroken";
 import { coordinates, U, wayText } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
@@ -145,5 +146,5 @@ export function showTarget(): void {
     const minutes = Math.max(1, Math.round(minutesFor(metres)));
     parts.push(`${words.fromBoat} ${wayText(metres)} (~${minutes} min)`);
   }
-  setText(byId("goInfo"), parts.join(" · "));
+  setText(byId("goInfo"), unbroken(parts.join(" · ")));
 }
