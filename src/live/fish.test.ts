@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { EchoColumn } from "../boat/live";
 import { ColumnMaker, rangeOf } from "./column";
 import { fishMark } from "./fish";
@@ -80,4 +80,13 @@ test.each<[string, Water]>([
   ["a layer in deep water", { depth: 9, samples: 2000, layer: 4, weed: 0.6 }],
 ])("an hour without fish shows none: %s", (_, water) => {
   expect(findIn(water, 60)).toEqual([]);
+});
+
+test("what stays below the boat is no fish, and none when it goes", () => {
+  const found = vi.fn();
+  const finder = new FishFinder(found);
+  const water = new Uint8Array(512).fill(250, 430);
+  const target = water.slice().fill(200, 200, 203);
+  for (let t = 0; t < 30_000; t += 100) finder.add(column(t < 20_300 ? target : water, 6, t, 5));
+  expect(found).not.toHaveBeenCalled();
 });
