@@ -43,8 +43,7 @@ class Builds {
   /** When the last build began, and how long it took, by `performance.now()`. */
   begun = Number.NEGATIVE_INFINITY;
   cost = 0;
-  /** The sonar of the last build, and how many pings it had when fish were last searched for. */
-  sonar: SonarLog | null = null;
+  /** How many pings the sonar had when fish were last searched for. */
   searched = 0;
 }
 
@@ -76,13 +75,11 @@ async function buildNow(own: Builds, force: boolean): Promise<void> {
   own.begun = performance.now();
   try {
     const { scan, grid } = await makeScan(own, app.boatMode && !force);
+    own.cost = performance.now() - own.begun;
     if (own !== builds) return;
     Live.scan = { ...scan, name: `#${Live.num} · ${texts.live.upkeep.survey}`, live: true };
-    let merged: Promise<void> | undefined;
     if (grid && app.boatMode) showAlone(grid);
-    else merged = mergeRecording();
-    own.cost = performance.now() - own.begun;
-    await merged;
+    else await mergeRecording();
   } catch (error) {
     // The map stays as it is until the next time.
     console.info("live map:", error);
@@ -115,10 +112,9 @@ async function makeScan(own: Builds, alone: boolean) {
 
 /** A search for fish goes through the whole recording, so the last findings are kept until it has grown enough. */
 function searchSometimes(own: Builds, sonar: SonarLog): void {
-  const { searched, sonar: before } = own;
-  if (before && sonar.t.length < searched * SEARCH_GROWTH) keepFindings(before, sonar);
+  const before = Live.scan?.sonar;
+  if (before && sonar.t.length < own.searched * SEARCH_GROWTH) keepFindings(before, sonar);
   else own.searched = sonar.t.length;
-  own.sonar = sonar;
 }
 
 function showAlone(grid: DepthGrid): void {
@@ -133,7 +129,7 @@ export async function mergeRecording(): Promise<void> {
   if (!scan || !rows.length) return;
   const [{ la, lo }] = scan.prep.pts.length ? scan.prep.pts : rows;
   const stays = ({ live, key, prep }: LoadedScan) =>
-    !live && !(key && key === scan.key) && distKm(centroid(prep), [la, lo]) < SAME_LAKE_KM;
+    !live && key !== scan.key && distKm(centroid(prep), [la, lo]) < SAME_LAKE_KM;
   app.scans = [...app.scans.filter(stays), scan];
   Live._dirty = false;
   const alone = Live.S2;

@@ -19,7 +19,7 @@ export interface CutOff {
   until: number;
 }
 
-interface Earlier {
+export interface Earlier {
   key: string;
   rows: DepthRow[];
   sonar: SonarLog | null;

@@ -14,7 +14,7 @@ const PAUSE = 60_000;
 
 /** By how much the recording's times are ahead of the tablet's clock, in ms; and by how much before that was last set. */
 let ahead = 0;
-let formerly = 0;
+let aheadBefore = 0;
 
 const offsetNow = () => Date.now() - steadyNow();
 /** By how much the tablet's clock was ahead of the steady one. */
@@ -24,22 +24,26 @@ let offset = offsetNow();
 export const aheadOfClock = () => ahead;
 
 export function beginRecordingClock(): void {
-  ahead = formerly = 0;
+  ahead = aheadBefore = 0;
   offset = offsetNow();
 }
 
 /** Converts the time of a sample or ping to the recording's time. */
 export function recordedAt(time: number): number {
+  followClock();
+  const now = Date.now() + ahead;
+  const t = time + ahead;
+  // Right for a packet that was sent before the clock was set: it then lies nearer to now.
+  const before = time + aheadBefore;
+  return Math.round(Math.abs(now - before) < Math.abs(now - t) ? before : t);
+}
+
+function followClock(): void {
   const set = offsetNow() - offset;
   offset += set;
-  if (set < -SET_BACK || set > SET_AHEAD) {
-    formerly = ahead;
-    ahead -= set;
-  }
-  // A packet that was sent before the clock was set needs the former shift: that brings it nearer to now.
-  const now = Date.now() + ahead;
-  const age = (span: number) => Math.abs(now - time - span);
-  return Math.round(time + (age(formerly) < age(ahead) ? formerly : ahead));
+  if (set >= -SET_BACK && set <= SET_AHEAD) return;
+  aheadBefore = ahead;
+  ahead -= set;
 }
 
 /**
@@ -49,12 +53,12 @@ export function recordedAt(time: number): number {
 export const spanBehind = (end: number, beginning: number) => (beginning > end ? 0 : end + PAUSE - beginning);
 
 /**
- * The running recording continues one that ended at `end`, and whose times were `before` ms ahead of the clock. Returns the
- * span by which the samples that the running one already has must move.
+ * The running recording continues one that ended at `end`: it takes over by how much that one was ahead of the clock, and
+ * follows its end. Returns the span by which the samples that it already has must move.
  */
-export function goOnBehind(end: number, beginning: number, before: number): number {
-  const span = before + spanBehind(end, beginning + before);
+export function goOnBehind(end: number, beginning: number, aheadThen: number): number {
+  const span = aheadThen + spanBehind(end, beginning + aheadThen);
   ahead += span;
-  formerly += span;
+  aheadBefore += span;
   return span;
 }

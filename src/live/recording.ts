@@ -1,6 +1,6 @@
 /**
  * The life of a measurement. A preview only shows what the boat sends; a recording is saved every few seconds, and becomes a
- * scan of this device at its end. While one is being ended, the next one waits.
+ * scan of this device at its end. The next one begins when the last one is saved.
  */
 
 import { isUnsaved, saveRecording } from "../app/leave";
@@ -17,24 +17,23 @@ import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import { buildFinished, buildLiveMap } from "./build";
 import { claimRecording } from "./claims";
-import { type CutOff, expectToGoOn, readEarlier, toGoOnWith } from "./earlier";
+import { type CutOff, type Earlier, expectToGoOn, readEarlier, toGoOnWith } from "./earlier";
 import { enter, queueUpload } from "./entry";
 import { ScanJoinMode } from "./join-mode";
 import { measurementBegins, measurementEnded, recordingContinued, recordingSaved } from "./news";
 import { goOnBehind } from "./recording-clock";
-import { beginSaving, endSaving, FEWEST_ROWS, finish, isRefused, save } from "./saving";
+import { beginSaving, FEWEST_ROWS, finish, save } from "./saving";
 import { continueSonar, moveSonar } from "./sonar-recording";
 
 /** The preview is back so long after a stop. */
 const PREVIEW = 600;
 
 /** Pending while a new recording looks for an earlier scan to continue. */
-let continuing: Promise<void> | null = null;
-/** Pending while a recording is being saved; and what begins after that. */
+let joining: Promise<void> | null = null;
+/** Pending while a recording is being saved after its end. */
 let ending: Promise<boolean> | null = null;
-let next: "preview" | "recording" | null = null;
-
-const hasSource = () => Boolean(window.AndroidLive);
+/** The angler has started the next recording meanwhile. */
+let isNextWanted = false;
 
 export function setUpRecording(): void {
   saveRecording.perform(saveRunning);
@@ -43,15 +42,16 @@ export function setUpRecording(): void {
   window.addEventListener("beforeunload", (event) => {
     // Save already now: there is time for it until the next page has loaded.
     void saveRunning();
-    if (isRefused() || isUnsaved()) event.preventDefault();
+    if (isUnsaved()) event.preventDefault();
   });
 }
 
 /** Shows what the sonar sees, without recording; or records. A preview needs a live source. */
 export function startMeasuring(preview: boolean): void {
-  if (Live.on || (preview && !hasSource())) return;
-  if (ending) next = preview && next !== "recording" ? "preview" : "recording";
-  else begin(preview && !toGoOnWith());
+  if (Live.on || (preview && !window.AndroidLive)) return;
+  if (!ending) begin(preview && !toGoOnWith());
+  // A preview comes back by itself.
+  else if (!preview) isNextWanted = true;
 }
 
 /** Continues a recording: at once, or as soon as the boat is back. */
@@ -64,16 +64,17 @@ export function goOnWith(recording: CutOff): void {
 /** A preview turns into a recording without a pause. */
 export async function startRecording(): Promise<void> {
   if (Live.recording) return;
-  if (Live.on) endPreview();
+  if (Live.on) endMeasuring();
   startMeasuring(false);
 }
 
 function begin(preview: boolean): void {
+  const key = preview ? null : `live:${Date.now()}`;
   Object.assign(Live, {
     on: true,
     preview,
     sim: Auto.simulated,
-    key: preview ? null : `live:${Date.now()}`,
+    key,
     num: preview ? "–" : "…",
     cont: 0,
     rows: [],
@@ -81,52 +82,55 @@ function begin(preview: boolean): void {
     scan: null,
   });
   measurementBegins();
-  if (Live.key) {
-    beginSaving(Live.key);
-    navigator.storage?.persist?.().catch(() => console.info("The browser may delete stored scans."));
-    const reading = goOn(Live.key).finally(() => {
-      if (continuing === reading) continuing = null;
-      void saveRunning();
-    });
-    continuing = reading;
-  }
+  if (key) beginRecording(key);
   attempt("live: start", () => window.AndroidLive?.start?.());
 }
 
+function beginRecording(key: string): void {
+  beginSaving(key);
+  navigator.storage?.persist?.().catch(() => console.info("The browser may delete stored scans."));
+  joining = join(key).finally(() => {
+    joining = null;
+    void saveRunning();
+  });
+}
+
 /** Resolves once a new recording knows whether it continues an earlier scan. */
-export const hasJoined = () => continuing ?? Promise.resolve();
+export const hasJoined = () => joining ?? Promise.resolve();
 
 /** Continues the scan that was just cut off or, if the angler wants that, the last one of the day. */
-async function goOn(key: string): Promise<void> {
-  const before = await readEarlier().catch((error) => console.warn("earlier scan:", error));
-  if (before) {
-    const beginning = Math.min(startOf(key), Live.rows[0]?.t ?? Number.POSITIVE_INFINITY);
-    const span = goOnBehind(before.rows.at(-1)!.t, beginning, before.ahead);
-    if (span) moveSonar(span);
-    Live.rows = [...before.rows, ...Live.rows.map((row) => ({ ...row, t: row.t + span }))];
-    Live.cont = before.rows.length;
-    Live.key = before.key;
-    beginSaving(before.key, Live.cont);
-    if (before.sonar) continueSonar(before.sonar);
-    UpQ.unmark([before.key]);
-  }
-  const own = Live.key ?? key;
-  claimRecording(own);
-  Live.num = String(ScanNo.foreseen(own));
-  if (!Live.cont) return;
+async function join(newKey: string): Promise<void> {
+  const earlier = await readEarlier().catch((error) => console.warn("earlier scan:", error));
+  if (earlier) putInFront(earlier, startOf(newKey));
+  const key = earlier?.key ?? newKey;
+  claimRecording(key);
+  Live.num = String(ScanNo.foreseen(key));
+  if (!earlier) return;
   recordingContinued();
   showMessage(texts.live.recording.continued(Live.num, Live.cont));
   buildLiveMap(true);
 }
 
-/** Waits also for a recording that is just beginning or ending. */
-async function saveRunning(): Promise<void> {
-  await continuing;
-  if (!Live.on) await ending;
-  else if (!continuing) await save();
+/** The running recording, which began at `begun`, takes over the key and the data of an earlier one. */
+function putInFront({ key, rows, sonar, ahead }: Earlier, begun: number): void {
+  const span = goOnBehind(rows[rows.length - 1].t, Math.min(begun, Live.rows[0]?.t ?? begun), ahead);
+  if (span) moveSonar(span);
+  if (sonar) continueSonar(sonar);
+  Live.rows = [...rows, ...Live.rows.map((row) => ({ ...row, t: row.t + span }))];
+  Live.cont = rows.length;
+  Live.key = key;
+  beginSaving(key, rows.length);
+  UpQ.unmark([key]);
 }
 
-function endPreview(): void {
+/** Waits also for a recording that is just beginning or ending. */
+async function saveRunning(): Promise<void> {
+  await joining;
+  if (Live.on) await save();
+  else await ending;
+}
+
+function endMeasuring(): void {
   Object.assign(Live, { on: false, preview: false });
   attempt("live: stop", () => window.AndroidLive?.stop?.());
   measurementEnded();
@@ -137,25 +141,21 @@ function endPreview(): void {
  * the first words of the message that the angler reads then.
  */
 export async function stopMeasuring(opening?: string): Promise<boolean> {
-  next = null;
-  if (Live.on && Live.preview) endPreview();
-  else if (Live.on) ending = end(opening);
+  isNextWanted = false;
+  if (Live.recording) ending = endRecording(opening);
+  else if (Live.on) endMeasuring();
   try {
     return (await ending) !== false;
   } finally {
     ending = null;
     after(PREVIEW, () => Auto.connected && startMeasuring(true));
-    const wanted = next;
-    next = null;
-    if (wanted) startMeasuring(wanted === "preview");
+    if (isNextWanted) startMeasuring(false);
   }
 }
 
-async function end(opening?: string): Promise<boolean> {
-  Live.on = false;
-  attempt("live: stop", () => window.AndroidLive?.stop?.());
-  measurementEnded();
-  await continuing;
+async function endRecording(opening?: string): Promise<boolean> {
+  endMeasuring();
+  await joining;
   const words = texts.live.recording;
   const { rows, key, cont, sim } = Live;
   if (!key || rows.length < FEWEST_ROWS) {
@@ -168,20 +168,20 @@ async function end(opening?: string): Promise<boolean> {
   const isQueued = isSaved && !sim && queueUpload(key, rows);
   showLoading(isSaved ? words.savedDrawing(Live.num, cont > 0) : words.drawing);
   await yieldToPaint();
-  const scan = await buildFinished();
-  endLoading(scan !== null);
-  endSaving(key, isSaved);
+  endLoading((await buildFinished()) !== null);
   if (!isSaved) return false;
   recordingSaved();
-  const points = rows.length;
-  if (sim) {
-    Live.sim = false;
-    showMessage(texts.live.simulatedSaved(points, opening));
-    return true;
-  }
-  const { uploads, uploadByHand, onDevice } = words;
+  Live.sim = false;
   showMessage(
-    `${words.saved(points, opening)}${isQueued ? uploads(ScanJoinMode.mode() === "auto") : session.QLM_SRV ? uploadByHand : onDevice}`,
+    sim
+      ? texts.live.simulatedSaved(rows.length, opening)
+      : words.saved(rows.length, opening) + whereItGoes(isQueued),
   );
   return true;
+}
+
+function whereItGoes(isQueued: boolean): string {
+  const { uploads, uploadByHand, onDevice } = texts.live.recording;
+  if (isQueued) return uploads(ScanJoinMode.mode() === "auto");
+  return session.QLM_SRV ? uploadByHand : onDevice;
 }

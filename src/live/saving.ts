@@ -3,12 +3,12 @@
 import { storeOwner } from "../app/owner";
 import { sleep } from "../base/breathe";
 import { Live } from "../boat/live";
-import { linesOf, recordingFile } from "../scan/recording-file";
+import { linesOf } from "../scan/recording-file";
 import { enter } from "./entry";
 import { aheadOfClock } from "./recording-clock";
 import { finishRecording, PartStore } from "./recording-store";
 import { takeSonarText, wholeSonarText } from "./sonar-recording";
-import { endFullNotice, keepUnsaved, tellFull } from "./unsaved";
+import { keepUnsaved, noteSave } from "./unsaved";
 
 export const FEWEST_ROWS = 5;
 const AGAIN = 600;
@@ -16,10 +16,6 @@ const AGAIN = 600;
 /** What the store has of the running recording. */
 let parts: PartStore;
 let savedRows = 0;
-/** The store was full when the last part came. */
-let refused = false;
-
-export const isRefused = () => refused;
 
 /** `rows` of its samples are stored already. */
 export function beginSaving(key: string, rows = 0): void {
@@ -44,7 +40,6 @@ export function beginSaving(key: string, rows = 0): void {
   });
   parts = own;
   savedRows = rows;
-  refused = false;
 }
 
 /** Keeps what is new since the last time. False when the store is full: the part then waits for the next save. */
@@ -60,19 +55,19 @@ export async function save(): Promise<boolean> {
   }
   const isStored = await own.store();
   if (isStored) enter(key, rows);
-  if (own !== parts) return isStored;
-  if (isStored) endFullNotice();
-  else if (Live.on && !refused) tellFull();
-  refused = !isStored;
+  if (own === parts) noteSave(isStored);
   return isStored;
 }
 
-/** Makes the recording's files. Tries twice, because there may be space a moment later. */
-export const finish = async (key: string) => (await finishNow(key)) || (await finishLater(key));
-
-async function finishLater(key: string): Promise<boolean> {
+/** Makes the recording's files. One that finds no space is tried again later, and offered as a file. */
+export async function finish(key: string): Promise<boolean> {
+  if (await finishNow(key)) return true;
+  // There may be space a moment later.
   await sleep(AGAIN);
-  return finishNow(key);
+  if (await finishNow(key)) return true;
+  const { rows, sim: simulated } = Live;
+  keepUnsaved({ key, parts, rows, simulated });
+  return false;
 }
 
 async function finishNow(key: string): Promise<boolean> {
@@ -81,14 +76,5 @@ async function finishNow(key: string): Promise<boolean> {
   } catch (error) {
     console.warn("recording:", error);
     return false;
-  }
-}
-
-/** A recording that wasn't saved is tried again later, and offered as a file. */
-export function endSaving(key: string, isSaved: boolean): void {
-  refused = false;
-  const { rows, sim: simulated } = Live;
-  if (!isSaved) {
-    keepUnsaved({ key, parts, rows, simulated, file: recordingFile(rows, simulated, Date.now()) });
   }
 }

@@ -5,6 +5,8 @@ import { isUnsaved } from "../app/leave";
 import { showMarkup, showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
 import { html } from "../base/dom";
+import { Live } from "../boat/live";
+import { recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { texts } from "../texts";
 import { queueUpload } from "./entry";
@@ -20,64 +22,73 @@ interface Unsaved {
   parts: PartStore;
   rows: readonly DepthRow[];
   simulated: boolean;
-  /** Offered to the angler; null once he has taken it. */
-  file: File | null;
 }
 
-let unsaved: Unsaved[] = [];
+/** The last save of the running recording found no space. */
+let isRunningUnsaved = false;
+/** Recordings that have ended, and whether the angler has taken their files. */
+let ended: Unsaved[] = [];
+let areTaken = false;
 /** Closes the notice that is shown. */
 let endNotice = () => {};
 
 export function setUpUnsaved(): void {
-  isUnsaved.perform(() => unsaved.some(({ file }) => file));
+  // The page asks before it closes.
+  isUnsaved.perform(() => isRunningUnsaved || (ended.length > 0 && !areTaken));
   setInterval(() => void saveLate(), RETRY_EVERY);
 }
 
-export function tellFull(): void {
-  endNotice = showMessage(notStored(texts.live.notSaved), { refusal: true });
+/** Call it after each save of the running recording. */
+export function noteSave(isStored: boolean): void {
+  if (isStored) endNotice();
+  else if (Live.on && !isRunningUnsaved) {
+    endNotice = showMessage(notStored(texts.live.notSaved), { refusal: true });
+  }
+  isRunningUnsaved = !isStored;
 }
 
-export const endFullNotice = () => endNotice();
-
-/** Until the angler has taken the file, the page asks before it closes. */
+/** Call it for a recording that has ended and isn't saved. */
 export function keepUnsaved(recording: Unsaved): void {
-  unsaved.push(recording);
-  offerDownload();
+  isRunningUnsaved = false;
+  ended.push(recording);
+  offerFiles();
 }
 
-function offerDownload(): void {
-  const take = () => {
-    endNotice();
-    for (const recording of unsaved) {
-      const { file } = recording;
-      if (!file) continue;
-      recording.file = null;
-      void out(file, file.name, "").catch(() => {
-        recording.file = file;
-        offerDownload();
-      });
-    }
-  };
+function offerFiles(): void {
+  areTaken = false;
   const { notSaved, download } = texts.live;
-  const markup = html`${notStored(notSaved)} <button id="lvDl" type="button" @click=${take}>${download}</button>`;
   endNotice();
-  endNotice = showMarkup(markup, { refusal: true });
+  endNotice = showMarkup(
+    html`${notStored(notSaved)} <button id="lvDl" type="button" @click=${takeFiles}>${download}</button>`,
+    { refusal: true },
+  );
+}
+
+async function takeFiles(): Promise<void> {
+  endNotice();
+  areTaken = true;
+  const files = ended.map(({ rows, simulated }) => recordingFile(rows, simulated, Date.now()));
+  try {
+    await Promise.all(files.map((file) => out(file, file.name, "")));
+  } catch (error) {
+    console.warn("recording's file:", error);
+    offerFiles();
+  }
 }
 
 /** Saves also recordings whose file the angler has taken, because the file has only the depths. */
 async function saveLate(): Promise<void> {
-  for (const recording of [...unsaved]) {
-    const { key, parts, rows, simulated, file } = recording;
-    try {
-      if (!(await parts.store()) || !(await finishRecording(key)))
-        throw new Error("The store is still full.");
-    } catch (error) {
-      console.info("recording:", error);
-      if (file) offerDownload();
+  for (const recording of [...ended]) {
+    const { key, parts, rows, simulated } = recording;
+    const isSaved =
+      (await parts.store()) &&
+      (await finishRecording(key).catch((error) => console.info("recording:", error)));
+    if (!isSaved) {
+      if (!areTaken) offerFiles();
       return;
     }
-    unsaved = unsaved.filter((other) => other !== recording);
-    if (!unsaved.length) endNotice();
+    ended = ended.filter((other) => other !== recording);
+    if (!ended.length) endNotice();
     recordingSaved();
     if (!simulated) queueUpload(key, rows);
     const { saved, onDevice } = texts.live.recording;
