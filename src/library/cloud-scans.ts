@@ -16,7 +16,7 @@ import { idleMoment } from "../base/idle";
 import { inParts } from "../base/in-parts";
 import { fmtDateTime, fmtDay } from "../base/moments";
 import { figure } from "../base/units";
-import { lakeOfScan } from "../places/lakes";
+import { type Lake, lakeOfScan, listLakes } from "../places/lakes";
 import { dropScan } from "../survey/drop-scan";
 import { ScanNames } from "../survey/names";
 import { isAnyShown } from "../survey/scans";
@@ -107,13 +107,14 @@ function content() {
   if (list === null) return texts.library.loadingList;
   if (typeof list === "string") return html`<p class="failed">${texts.library.listFailed(list)}</p>`;
   if (!list.scans.length) return html`<p class="hint">${texts.library.empty}</p>`;
+  const known = listLakes();
   return html`
     ${list.enc ? html`<p class="hint">${icon("lock")} ${texts.library.encrypted}</p>` : nothing}
-    ${lakesOf(list.scans).map(lakeOf)}
+    ${lakesOf(list.scans).map((lake) => lakeOf(lake, known))}
   `;
 }
 
-function lakeOf(lake: AccountLake) {
+function lakeOf(lake: AccountLake, known: Lake[]) {
   const names = ScanNames.all();
   const rows = repeat(
     lake.scans.filter(({ id }) => shown.has(id)),
@@ -121,12 +122,14 @@ function lakeOf(lake: AccountLake) {
     (scan) =>
       guard([scan.created_ms, scan.dur_ms, scan.size, names[cloudKey(scan)]], () => serverScanRow(scan)),
   );
-  return shown.has(lake.scans[0].id) ? html`${headOf(lake)} ${rows}` : nothing;
+  return shown.has(lake.scans[0].id) ? html`${headOf(lake, known)} ${rows}` : nothing;
 }
 
-function headOf(lake: AccountLake) {
+function headOf(lake: AccountLake, known: Lake[]) {
   const words = texts.library;
-  const { at, name, scans } = lake;
+  const { at, scans } = lake;
+  // The name under "Lakes" comes first: that of the lake's first named scan may be a mere date.
+  const name = (at && lakeOfScan("", at, known)) || lake.name;
   const surveys = surveysOf(lake);
   const bytes = scans.reduce((sum, { size }) => sum + (size ?? 0), 0);
   const last = Math.max(...scans.map(({ created_ms }) => created_ms ?? 0));

@@ -1,7 +1,7 @@
 /** What the swim spot adds to the map: lines to the pins, the retrieval band, the marker cast, the flag. */
 
 import { app } from "../app/state";
-import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
+import { drawLabel, LABEL_BOX, type LabelLook, labelSize } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
 import type { Point, StoredPoint } from "../base/geo";
 import { LabelSpace } from "../base/label-space";
@@ -103,8 +103,22 @@ function drawKept(ctx: CanvasRenderingContext2D): void {
   if (!app.swimSpot) return;
   kept.renew(`${byId<HTMLInputElement>("castR").value} ${searches.ended}`);
   kept.copyTo(ctx);
-  for (const [, x, y] of labelled(app.grid!)) mapLabels.take(x, y, ...lineLabelSize());
+  const labels = labelled(app.grid!);
+  for (const [, x, y] of labels) mapLabels.take(x, y, ...lineLabelSize());
+  if (!isOn("xBand")) return;
+  for (const [target, x, y] of labels) {
+    const band = bandLabels.get(target);
+    if (!band) continue;
+    const box = [x, y + BAND_LABEL.height * textSize(), ...labelSize(ctx, band.text, band.look)] as const;
+    // Farther away it would seem to belong to another pin.
+    if (!mapLabels.isFree(...box)) continue;
+    mapLabels.take(...box);
+    drawLabel(ctx, band.text, box[0], box[1], band.look);
+  }
 }
+
+/** What stands below the distance of each pin with a band, where there is space. */
+const bandLabels = new WeakMap<StoredPoint, { text: string; look: LabelLook }>();
 
 function* drawSwimOverlays(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
   if (!app.swimSpot) return;
@@ -112,14 +126,22 @@ function* drawSwimOverlays(ctx: CanvasRenderingContext2D, grid: DepthGrid): Gene
   if (isOn("xBand")) {
     const snags = app.scans.filter((scan) => scan.on && scan.sonar).flatMap((scan) => detectSnags(scan));
     for (const pin of app.currentPins) {
-      drawBand(ctx, grid, swim, toLocal(grid, pin), snags);
+      drawBand(ctx, grid, swim, pin, snags);
       yield;
     }
   }
   if (isOn("xCast")) drawCast(ctx, grid, swim);
 }
 
-function drawBand(ctx: CanvasRenderingContext2D, grid: DepthGrid, a: Point, p: Point, snags: Snag[]): void {
+function drawBand(
+  ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
+  a: Point,
+  pin: StoredPoint,
+  snags: Snag[],
+): void {
+  bandLabels.delete(pin);
+  const p = toLocal(grid, pin);
   const length = Math.hypot(p.x - a.x, p.y - a.y);
   if (!(length >= 2 && length <= 400)) return;
   const ux = (p.x - a.x) / length;
@@ -178,7 +200,7 @@ function drawBand(ctx: CanvasRenderingContext2D, grid: DepthGrid, a: Point, p: P
 
   const weed = counted ? Math.round((100 * dense) / counted) : 0;
   const text = `${texts.pins.zone}: ${texts.pins.snags(caught)} · ${texts.pins.weed} ${weed} %`;
-  drawLabel(ctx, text, atX(length / 2, 0), atY(length / 2, 0) + 17, caught ? SNAG_LABEL : BAND_LABEL);
+  bandLabels.set(pin, { text, look: caught ? SNAG_LABEL : BAND_LABEL });
 }
 
 function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): void {

@@ -110,8 +110,8 @@ function describe(places: LocatedPlace[]): Omit<Lake, "name" | "dist"> {
 }
 
 /** The name of the lake that a scan belongs to, by its key or by where it was made; empty when it isn't known. */
-export function lakeOfScan(key: string, at: LatLonPair | null = null): string {
-  const lake = listLakes().find(
+export function lakeOfScan(key: string, at: LatLonPair | null = null, lakes = listLakes()): string {
+  const lake = lakes.find(
     (lake) =>
       lake.sess.some(({ scans }) => scans.includes(key)) ||
       (at && distKm(positionOf(lake), at) < LAKE_RADIUS),
