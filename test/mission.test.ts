@@ -35,6 +35,10 @@ test("an area is scanned, with a stop and another start of the page in between",
   await startScan(page);
   await page.locator("#autoStop").tap();
   await message("Boat stopped and holding position.");
+  await page.locator("#autoPause", { hasText: "Continue" }).tap();
+  await page.locator("#err", { hasText: "Continuing scan #1" }).waitFor();
+  await page.locator("#autoStop").tap();
+  await message("Boat stopped and holding position.");
   const stopped = await boatIsAt(page);
   await page.locator("#autoResume", { hasText: "Finish the mission (from point" }).waitFor();
   expect(await boatIsAt(page)).toEqual(stopped);

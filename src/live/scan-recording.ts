@@ -64,7 +64,7 @@ function follow(): void {
   }
 }
 
-/** The boat was only taken for steered by hand: the same scan goes on. False when nothing of it was recorded. */
+/** The boat goes on with its scan, which was stopped. False when nothing of it was recorded. */
 export function recordOn(): boolean {
   if (Live.recording) return true;
   isUnderWay = scan.recording !== null;

@@ -27,7 +27,7 @@ import {
 } from "../boat/stop";
 import { texts } from "../texts";
 import { keepMission, keepScan } from "./mission-store";
-import { followFromStart, recordScan } from "./scan-run";
+import { followFromStart, recordRest, recordScan } from "./scan-run";
 import { zoneRefusal } from "./zones";
 
 const NOTICE = 6000;
@@ -71,7 +71,8 @@ export function startAutopilot(way: Way, underWay: string): boolean {
     keepMission();
     keepScan();
     followFromStart();
-    recordScan();
+    if (way.offset) recordRest();
+    else recordScan();
   }
   attempt("boat: state", boatChanged);
   sayOnceAnswered(underWay);

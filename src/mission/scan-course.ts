@@ -8,13 +8,12 @@ import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
 import { boatChanged, scanStopped, waypointReached } from "../boat/news";
 import { isStopping, stopGivenUp } from "../boat/stop";
-import { recordOn } from "../live/scan-recording";
 import { texts } from "../texts";
 import { isAtReport, takeUpDriving } from "./kept-way";
 import { keepScan, offerRest } from "./mission-store";
 import { boatGoesOn } from "./orders";
 import { showProgress } from "./progress";
-import { endScan, finishScan, recordScan } from "./scan-run";
+import { endScan, finishScan, recordRest } from "./scan-run";
 
 const REFRESH = 1000;
 
@@ -63,6 +62,6 @@ function goOn(reported: number): void {
   // Skip a late report from before the stop, and one from another way, such as the boat's own emergency return.
   if (reported + offset <= reached || !isAtReport(route[reported + offset])) return;
   boatGoesOn();
-  if (!recordOn()) recordScan();
+  recordRest();
   panelMessage(underWay());
 }

@@ -16,7 +16,7 @@ import { USUAL_SPEED } from "../boat/measures";
 import { hasStood, isKept } from "../boat/standing";
 import { haltBoat, say, untilNextOrder } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
-import { whatScanLacks } from "../live/scan-recording";
+import { recordOn, whatScanLacks } from "../live/scan-recording";
 import { texts } from "../texts";
 import { routeLength } from "./estimate";
 import { forgetScan, offerRest } from "./mission-store";
@@ -33,6 +33,11 @@ const FINISHED = 8000;
 /** Records the scan, if the shell can measure. */
 export function recordScan(): void {
   if (Course.scan && window.AndroidLive) void startRecording();
+}
+
+/** Records a scan that goes on after a stop: as the same one, or the map would show only its second part after the next start. */
+export function recordRest(): void {
+  if (!recordOn()) recordScan();
 }
 
 /** The route that is followed, and since when the boat has been at its end. */

@@ -16,7 +16,7 @@ import { letGoFrames, mayHoldPosition } from "../boat/standing";
 import { haltBoat, isStopAwaited, newOrder } from "../boat/stop";
 import { askReturn, comeHome, watchReturn } from "../mission/call-home";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
-import { recordScan } from "../mission/scan-run";
+import { recordRest } from "../mission/scan-run";
 import { texts } from "../texts";
 import { isPaused } from "./boat-state";
 
@@ -97,7 +97,7 @@ export async function commandBoat(
     boatChanged();
     return false;
   }
-  if (goesOn) recordScan();
+  if (goesOn) recordRest();
   const sent = toHex(Uint8Array.of(BoatCmd[name]));
   panelMessage(`${captionOf(name, control)} – ${outcome(toggle, on)} (AC ${sent} 0${on ? 1 : 0})`);
   boatChanged();
