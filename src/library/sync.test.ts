@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { LoadedScan } from "../scan/records";
 
 vi.mock("../map/features", () => ({ addFeature() {} }));
 const reload = vi.spyOn(location, "reload").mockImplementation(() => {});
@@ -216,7 +217,7 @@ test("what belongs to one device is neither sent nor taken over", async () => {
   expect(settings).toEqual({ "qlm-echo-sm": '{"t":1}', "qlm-xSync": "1", "qlm-base": "osm" });
 });
 
-test("new settings load the page again once, but never while the boat is connected", async () => {
+test("new settings load the page again once, but never while the boat is connected, or over the user's own map", async () => {
   account = { pins: [], swim: null, settings: { "qlm-xSync": "1", "qlm-base": "osm" } };
   const { Auto, addPin } = await start();
   expect(reload).toHaveBeenCalledTimes(1);
@@ -229,7 +230,13 @@ test("new settings load the page again once, but never while the boat is connect
   }
   expect([reload.mock.calls.length, stored("qlm-base")]).toEqual([1, "none"]);
   Auto.connected = false;
+  const { app } = await import("../app/state");
+  app.scans = [{ live: false } as LoadedScan];
   addPin(pin(2));
+  await pass(1000);
+  expect(reload).toHaveBeenCalledTimes(1);
+  app.scans = [];
+  addPin(pin(3));
   await pass(1000);
   expect(reload).toHaveBeenCalledTimes(2);
 });

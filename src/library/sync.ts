@@ -6,11 +6,13 @@
 import { sendUnsent } from "../app/leave";
 import { readPins } from "../app/pin";
 import { changedForAccount, session } from "../app/session";
+import { app } from "../app/state";
 import { sleep } from "../base/breathe";
 import { postJson, refusal, ServiceError } from "../base/http";
 import { asRecord, isStoreFrozen, readText, removeKey } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { addFeature } from "../map/features";
+import { isUsers } from "../places/map-scans";
 import {
   type AccountRecord,
   type AccountState,
@@ -132,7 +134,8 @@ async function agree(): Promise<boolean> {
     if (readText(BASE) !== before) continue;
     const { news, agreed, changed } = joinWith(account);
     outdated ||= changed.some(isSetting);
-    if (outdated && (await reloadPage(MET, 1))) return true;
+    // A map that the user has put together himself wouldn't come back.
+    if (outdated && !app.scans.some(isUsers) && (await reloadPage(MET, 1))) return true;
     if (!outdated && sharesSettings(account)) writeSession(MET, "1");
     if (!news) {
       settled = collectSyncedSettings();
