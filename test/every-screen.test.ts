@@ -1,4 +1,4 @@
-/** Every button in sight can be pressed, whatever windows and messages are open. */
+/** Every button in sight can be pressed, unless a window or a message lies over it, which none does over STOP. */
 
 import type { BrowserContext } from "playwright-core";
 import { expect, test } from "vitest";
@@ -15,9 +15,13 @@ const { width, height } = SIZES.phone;
 
 /** Runs in the page, with its panel at every scroll position: a message lets touches through, but would still hide STOP. */
 function whatCoversStop(said: string): string[] {
-  const [panel, stop, line] = ["qPanel", "autoStop", "autoMsg"].map((id) => document.getElementById(id)!);
-  line.textContent = said;
-  line.hidden = false;
+  const [panel, stop, ...lines] = ["qPanel", "autoStop", "autoMsg", "err"].map(
+    (id) => document.getElementById(id)!,
+  );
+  for (const line of lines) {
+    line.append(said);
+    line.hidden = false;
+  }
   const covers = new Set<string>();
   for (let top = 0; top < panel.scrollHeight; top += 20) {
     panel.scrollTop = top;
@@ -64,18 +68,12 @@ test.each([
   await page.locator(".qhc[data-go=auto]").tap();
   await page.evaluate(() => window.QLMSim.start());
   await page.waitForFunction(() => window.QLMLive.hist.length > 40);
-  await page.evaluate((text) => {
-    document
-      .querySelector(".messages")!
-      .insertAdjacentHTML("beforeend", `<div class="message"><p>${text}</p></div>`);
-    window.QLMAutoMap.toast(text);
-  }, LONG);
+  await page.evaluate((text) => window.QLMAutoMap.toast(text), LONG);
   await expectInReach("the boat mode, with a lot to say");
-  const isDepthFree = page.locator("#qDepth").evaluate((depth) => {
-    const { x, y, width, height } = depth.getBoundingClientRect();
-    return depth.contains(document.elementFromPoint(x + width / 2, y + height / 2));
-  });
-  expect(await isDepthFree).toBe(true);
+  // Above them are STOP and the depth.
+  const header = (await page.locator("#qv > .qtop").boundingBox())!;
+  const notices = (await page.locator("#notices").boundingBox())!;
+  expect(notices.y).toBeGreaterThan(header.y + header.height);
   await page.locator("#qAuto").tap();
   expect(await page.evaluate(whatCoversStop, LONG)).toEqual([]);
   await page.locator("#autoClose").tap();

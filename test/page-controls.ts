@@ -152,7 +152,7 @@ export function readControls() {
 
   /** Layers over the page, which may cover what lies behind them. */
   const LAYERS =
-    ".fwin, .menu, #mpop, #v3d, #qv, .qside, #drawer, dialog, .qdlg, .qhome, #navod, #sessDlg, #apGo, .newsdlg, .tour-tip, .wiz, .hintb, #webUpd, .lgpage, .vco, .vnov, .vcd";
+    ".fwin, .menu, #mpop, #v3d, #qv, .qside, #drawer, dialog, .qdlg, .qhome, #navod, #sessDlg, #apGo, .newsdlg, .tour-tip, .wiz, .hintb, #webUpd, .lgpage, .vco, .vnov, .vcd, #notices";
   /** The page scrolls under these. */
   const BARS = ".frail, #hdrAuto, #liveStop";
   /** Half the width of a finger's tip. */

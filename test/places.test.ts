@@ -1,7 +1,7 @@
 import { execFileSync } from "node:child_process";
 import type { BrowserContext, Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { acceptConsent, pressInPanel, signIn, told, type Visit, visit } from "./browser";
+import { acceptConsent, nextPress, pressInPanel, signIn, told, type Visit, visit } from "./browser";
 import { daysInMay, keep, type Recording, recordingInMay } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
@@ -63,6 +63,7 @@ async function openPeg(page: Page, id: string): Promise<void> {
   // The message of the last opening goes once it was read.
   await page.clock.fastForward(60_000);
   await pressInPanel(page, "#apSess");
+  await nextPress(page);
   await page.locator("#sessDlg .pnlrow button", { hasText: `Peg ${id}` }).click();
   await told(page, `Session “Peg ${id}” loaded`);
 }

@@ -199,7 +199,7 @@ test("what comes by itself takes no press that was on its way, and a guide loses
   await page.locator("#wiz h2", { hasText: "2. " }).waitFor();
 });
 
-test("whoever is fast is heard every time", async () => {
+test("fast taps all count where they are meant", async () => {
   const { page, tap } = await openLake("tablet", 110);
   const width = () => page.evaluate(() => window.QLMView().VZ);
   const before = await width();

@@ -34,16 +34,14 @@ export function hideMessage(): void {
   if (!current?.isRefusal) current?.end();
 }
 
-/** The box of the messages, of the boat mode's texts and of the toasts, one below the other. */
+/** The box of the boat's texts, of the messages and of the toasts, one below the other. */
 export const notices = () => html`
   <div id="notices">
-    <div class="messages">
-      <div class="message">
-        <p id="err" role="alert" hidden></p>
-        <button class="icon-only" type="button" title=${texts.app.dialogs.closeMessage} @click=${() => current?.end()}>${icon("x")}</button>
-      </div>
-    </div>
     <p id="apToast" role="status" hidden></p>
+    <div class="message">
+      <p id="err" role="alert" hidden></p>
+      <button class="icon-only" type="button" title=${texts.app.dialogs.closeMessage} @click=${() => current?.end()}>${icon("x")}</button>
+    </div>
   </div>
 `;
 

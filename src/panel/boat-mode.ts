@@ -31,13 +31,8 @@ const TICK = 700;
 const DISTANCE_TICK = 2000;
 /** Map and sonar are repainted after so many ms, when they have their new size. */
 const SETTLED = 80;
-/** In pixels: margin around the notices, their least readable width, and the height of the buttons over the sonar. */
+/** Margin around the map's buttons, in pixels. */
 const GAP = 8;
-const LEAST_WIDTH = 170;
-const SONAR_BUTTONS = 52;
-/** When they have less width on the map, notices would cover the boat: they go over the sonar, if that is high enough. */
-const WIDTH_BESIDE_BOAT = 300;
-const SONAR_HEIGHT = 200;
 
 const sideButtons: Record<SidePanel, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
 
@@ -168,29 +163,16 @@ export function setUpBoatMode(): void {
   setInterval(showDistanceToday, DISTANCE_TICK);
 }
 
-/**
- * Moves the map's buttons above the editor's bar, and the notices beside the buttons, or over the sonar where they would hide
- * the boat.
- */
+/** Moves the map's buttons above the editor's bar, and the map's warnings beside the buttons. */
 function leaveButtonsFree(): void {
   if (!app.boatMode) return;
-  const map = byId("qMap").getBoundingClientRect();
+  const map = byId("qMap");
   const bar = byId("apBar");
-  const isBelow = bar.offsetWidth > map.width / 2;
+  const isBelow = bar.offsetWidth > map.offsetWidth / 2;
   query(".apbox")!.style.setProperty("--bar", `${isBelow ? bar.offsetHeight : 0}px`);
-  const sonar = byId("qEcho").getBoundingClientRect();
-  const free = query(".apctl")!.getBoundingClientRect().left - map.left - 2 * GAP;
-  const [left, top, width] =
-    free < LEAST_WIDTH || (free < WIDTH_BESIDE_BOAT && sonar.width > free && sonar.height > SONAR_HEIGHT)
-      ? [sonar.left, sonar.top + SONAR_BUTTONS, sonar.width - 2 * GAP]
-      : [map.left, map.top, free];
-  const { style } = byId("notices");
-  const { style: onMap } = byId("qMap");
-  style.setProperty("--said-left", `${left + GAP}px`);
-  style.setProperty("--said-top", `${top + GAP}px`);
-  style.setProperty("--said-width", `${width}px`);
-  onMap.setProperty("--beside-buttons", `${free}px`);
-  onMap.setProperty("--place-line", `${byId("apSt").offsetHeight}px`);
+  const free = query(".apctl")!.offsetLeft - 2 * GAP;
+  map.style.setProperty("--beside-buttons", `${free}px`);
+  map.style.setProperty("--place-line", `${byId("apSt").offsetHeight}px`);
 }
 
 /** Lays the boat mode out in advance, so that it opens at once. Older browsers can't do that for a hidden element. */
