@@ -45,16 +45,26 @@ class Fingers {
     return this.session.send("Input.dispatchTouchEvent", { type, touchPoints });
   }
 
+  /** Puts the fingers on the map; what lay over it may still be closing after the last tap. */
+  private async press(points: readonly Point[]): Promise<void> {
+    for (const [x, y] of points)
+      await this.page.waitForFunction(
+        ([x, y]) => document.elementFromPoint(x, y)?.id === "apMap",
+        [x + this.corner[0], y + this.corner[1]],
+      );
+    await this.touch("touchStart", points);
+  }
+
   /** Moves the fingers through these steps; each step has one point for each finger. */
   async drag(...way: (readonly Point[])[]): Promise<void> {
-    await this.touch("touchStart", way[0]);
+    await this.press(way[0]);
     for (const points of way.slice(1)) await this.touch("touchMove", points);
     await this.touch("touchEnd", []);
   }
 
   /** Holds a finger until the menu is there, and takes a press. */
   async hold(point: Point): Promise<void> {
-    await this.touch("touchStart", [point]);
+    await this.press([point]);
     await this.page.locator("#apMenu").waitFor();
     await this.touch("touchEnd", []);
     await this.page.locator("#apMenu:not(.unread)").waitFor();
@@ -69,6 +79,12 @@ const camera = (page: Page) =>
 
 const picture = (page: Page) =>
   page.evaluate(() => document.querySelector<HTMLCanvasElement>("#apMap")!.toDataURL());
+
+/** The map shows what was pressed: it is painted in a frame that comes up to 66 ms later by the page's own timer. */
+const painted = (page: Page) =>
+  page.evaluate(
+    () => new Promise<void>((done) => setTimeout(() => requestAnimationFrame(() => done()), 100)),
+  );
 
 test.each([
   ["tablet", "dark"],
@@ -229,6 +245,7 @@ test("each layer is switched on and off by its button; depths and hardness exclu
   const press = async (button: string, expected: string[]) => {
     await page.locator(button).tap();
     expect(await on()).toEqual(expected);
+    await painted(page);
     await expect.poll(async () => seen.has(await picture(page))).toBe(false);
     seen.add(await picture(page));
   };

@@ -12,7 +12,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import { lakeShown, type Visit, visit } from "./browser";
 import { type Expectation, type Found, Hand } from "./hand";
-import type { Control } from "./page-controls";
+import type { Control } from "./page";
 import { browser, service, startTogether } from "./together";
 
 /** The few controls with nothing to show, with nothing before another was pressed, or with a slow answer. */
@@ -30,6 +30,9 @@ const SPECIAL: Record<string, Expectation> = {
   "#o3Mark": { silent: "a 3-D picture can't be read between its frames" },
   "#o3Reset": { silent: "a 3-D picture can't be read between its frames" },
   "#o3Water": { silent: "a 3-D picture can't be read between its frames" },
+  "#goL": { silent: "counts when the boat is sent" },
+  "#goR": { silent: "counts when the boat is sent" },
+  "#goH": { silent: "counts when the boat is sent" },
   "#qMilB": { silent: "asks the boat, and none is connected" },
   "#autoSpace": { silent: "spaces the lanes of a drawn area, and none is drawn" },
   "#apCenter": { silent: "the map follows until a finger moves it" },

@@ -50,7 +50,7 @@ test.each([
   const { context, page } = await visit(browser, { viewport, hasTouch: true });
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
-  const controls = await page.evaluateHandle(readControls);
+  const controls = await readControls(page);
   const expectInReach = async (screen: string) =>
     expect(await controls.evaluate((page) => page.outOfReach()), screen).toEqual([]);
 

@@ -2,14 +2,9 @@
 
 import { setTimeout as sleep } from "node:timers/promises";
 import type { CDPSession, JSHandle, Page } from "playwright-core";
-import {
-  type Control,
-  type Hold,
-  type Kind,
-  type Missed,
-  type PageControls,
-  readControls,
-} from "./page-controls";
+import type { Control, Hold, Missed } from "./page";
+import type { Kind } from "./page/controls";
+import { type PageControls, readControls } from "./page-controls";
 
 /** A control with the one that brought it onto the screen; null when it was there from the start. */
 export interface Found extends Control {
@@ -112,7 +107,7 @@ export class Hand {
 
   private async lookAround(): Promise<void> {
     await this.page.route(PAGES, (route) => route.fulfill({ status: 204 }));
-    this.controls = await this.page.evaluateHandle(readControls);
+    this.controls = await readControls(this.page);
   }
 
   private hold = (key: string) => this.controls.evaluate((controls, key) => controls.hold(key), key);
@@ -169,12 +164,12 @@ export class Hand {
     const { key, openedBy } = control;
     let hold = await this.uncover(control, patience);
     if ("gone" in hold && openedBy) {
-      const opener = await this.reach(openedBy, patience);
-      if ("reason" in opener) return opener;
-      hold = await this.hold(key);
       // The first press may only have closed a layer.
       for (let press = 0; press < 2 && "gone" in hold; press++) {
-        await this.act(openedBy, opener);
+        const opener = await this.reach(openedBy, patience);
+        if ("reason" in opener) return opener;
+        hold = await this.hold(key);
+        if (!("gone" in hold) || !(await this.press(openedBy, opener))) continue;
         for (const end = Date.now() + patience; "reason" in hold && Date.now() < end; await sleep(REST)) {
           hold = await this.hold(key);
         }
@@ -211,11 +206,13 @@ export class Hand {
   /** Gives the reason when nothing happens; what else is wrong joins the problems. */
   private async attempt(
     control: Found,
-    { first, silent }: Expectation,
+    expectation: Expectation,
     patience: number,
     problems: Set<string>,
+    aimsUntil = Date.now() + patience,
   ): Promise<string | null> {
     const { key, kind } = control;
+    const { first, silent } = expectation;
     let hold = await this.reach(control, patience);
     const before = "rival" in hold ? (hold.rival ?? first) : null;
     if (before) {
@@ -232,7 +229,10 @@ export class Hand {
     await this.controls.evaluate((controls, key) => controls.look(key), key);
     const beyond = this.beyond;
     this.former = hold.at;
-    await this.act(control, hold);
+    if (!(await this.press(control, hold))) {
+      if (Date.now() > aimsUntil) return "moves away before the press";
+      return this.attempt(control, expectation, patience, problems, aimsUntil);
+    }
     if (kind === "canvas") return null;
     if (kind === "button") await this.tapAgain(hold, problems);
     if (kind === "slider" || kind === "field") {
@@ -241,6 +241,7 @@ export class Hand {
     }
     if (!silent && !(await this.changes(beyond, patience))) return `${TRIED[kind]} changes nothing`;
     const after = await this.hold(key);
+    if (silent && kind === "switch" && "at" in after && after.at === hold.at) return "doesn't keep its state";
     if ("rival" in after && after.rival && !(await this.showsFocus(key))) {
       problems.add("doesn't show the focus while it is chosen");
     }
@@ -287,6 +288,14 @@ export class Hand {
     if (kind === "field") return null;
     await this.page.keyboard.press("ArrowRight");
     return (await value()) === first ? `an arrow key leaves it at "${first}"` : null;
+  }
+
+  /** Works a control; false when the press hasn't reached it, as on a page that still moves. */
+  private async press(control: Found, hold: Hold): Promise<boolean> {
+    await this.controls.evaluate((controls, key) => controls.aimAt(key), control.key);
+    await this.act(control, hold);
+    // A select is worked by key.
+    return control.kind === "select" || this.controls.evaluate((controls) => controls.hasReached());
   }
 
   /** What a hand does with a control of its kind. */

@@ -77,20 +77,30 @@ async function atTheWater() {
     expected: /ERR_|Failed to fetch|50\d|40\d/,
   });
   await firstVisit(page, { ...service, address: line.address });
-  return { page, line, service, ...builds };
+  /** How long each page that was opened has waited for the offline worker's answer, in ms. */
+  const waits: number[] = [];
+  page.on("response", (answer) => {
+    const request = answer.request();
+    if (request.isNavigationRequest()) waits.push(request.timing().responseStart);
+  });
+  const opensAtOnce = async () => {
+    await page.locator("#menuBtn").waitFor();
+    expect(Math.max(...waits.splice(0))).toBeLessThan(AT_ONCE);
+  };
+  return { page, line, service, opensAtOnce, ...builds };
 }
 
-/** Long enough for the offline worker to give up on a stalled line, and too short for its longer waits. */
-const AT_ONCE = { timeout: 6000 };
+/** Long enough for the offline worker to give up on a stalled line, and too short for its longer waits, in ms. */
+const AT_ONCE = 6000;
 
 test("after an update the app on the device opens over a signal that stalls, with a new sign-in, and without any", async () => {
-  const { page, line, service, deploy } = await atTheWater();
+  const { page, line, service, deploy, opensAtOnce } = await atTheWater();
   const first = await scripts(page);
   deploy("next");
   // The pages still come.
   line.silent = /assets|lib/;
   await page.reload({ waitUntil: "commit" });
-  await page.locator("#menuBtn").waitFor(AT_ONCE);
+  await opensAtOnce();
   expect(await scripts(page)).toEqual(first);
 
   await page.goto(`${line.address}/app`);
@@ -98,7 +108,7 @@ test("after an update the app on the device opens over a signal that stalls, wit
   await page.locator('a[href^="auth"]').first().waitFor();
   await page.goto(`${line.address}/`, { waitUntil: "commit" });
   await signIn(page, service);
-  await page.locator("#menuBtn").waitFor(AT_ONCE);
+  await opensAtOnce();
   const user = await nameOfUser(page);
   expect(user).toBeTruthy();
 
@@ -106,7 +116,7 @@ test("after an update the app on the device opens over a signal that stalls, wit
     if (weather === "silent") line.silent = /./;
     else line.to = null;
     await page.goto(`${line.address}/`, { waitUntil: "commit" });
-    await page.locator("#menuBtn").waitFor(AT_ONCE);
+    await opensAtOnce();
     expect(await nameOfUser(page)).toBe(user);
   }
 });
@@ -165,14 +175,14 @@ const PORTAL = {
 };
 
 test("whatever a line answers instead of the service, the app opens, and the next good answer brings the new build", async () => {
-  const { page, line, service, folder, deploy } = await atTheWater();
+  const { page, line, service, folder, deploy, opensAtOnce } = await atTheWater();
   const first = await scripts(page);
   const user = await nameOfUser(page);
   const opens = async (expected: string[]) => {
     for (const to of [service.address, null]) {
       line.to = to;
       await page.reload({ waitUntil: "commit" });
-      await page.locator("#menuBtn").waitFor(AT_ONCE);
+      await opensAtOnce();
       expect(await scripts(page)).toEqual(expected);
       expect(await nameOfUser(page)).toBe(user);
     }
@@ -220,7 +230,7 @@ test("a wrong script that the browser has kept doesn't stay in the way of a page
 });
 
 test("a return to the build before brings all of it, also while pages are opened, and its present user", async () => {
-  const { page, line, folder, deploy, goBack } = await atTheWater();
+  const { page, line, folder, deploy, goBack, opensAtOnce } = await atTheWater();
   const first = await scripts(page);
   const user = await nameOfUser(page);
   deploy("next");
@@ -249,7 +259,7 @@ test("a return to the build before brings all of it, also while pages are opened
   expect(await wrongFiles(page, folder)).toEqual([]);
   line.to = null;
   await page.reload();
-  await page.locator("#menuBtn").waitFor(AT_ONCE);
+  await opensAtOnce();
   expect(await scripts(page)).toEqual(first);
   expect(await nameOfUser(page)).toBe(user);
 });

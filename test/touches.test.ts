@@ -3,7 +3,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
-import { lakeShown, pressInPanel, toggleWindow, visit } from "./browser";
+import { lakeShown, nextPress, pageWaits, pressInPanel, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { noteOrders } from "./orders";
 import { browser, service, startTogether } from "./together";
@@ -103,7 +103,7 @@ test("STOP hears a finger while another one slides, and no two zoom it off the s
     await page.locator("#qClose").tap();
     await page.locator(side).waitFor({ state: "hidden" });
     // A double tap would only have closed the panel.
-    await page.waitForTimeout(UNREAD);
+    await nextPress(page);
   }
   await spread(fingers, [190, 100]);
   await expect.poll(() => scale(page)).toBe(1);
@@ -129,7 +129,7 @@ test("a double tap deletes one spot, and starts nothing that nobody has read abo
   /** Both taps come at once, as to a busy page. */
   const doubleTap = async (at: Point, made = Date.now()) => {
     await Promise.all([fingers.tap(at, made), fingers.tap(at)]);
-    await page.waitForTimeout(UNREAD);
+    await pageWaits(page, UNREAD);
   };
   await doubleTap(await middleOf(page, ".pinrow button:last-child"));
   expect(await page.locator(".pinrow").count()).toBe(2);
