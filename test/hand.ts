@@ -154,6 +154,7 @@ export class Hand {
     if ("reason" in now) return;
     if (kind === "slider") await this.drag(now, this.former);
     else if (kind === "select") await this.choose(key, now.at > this.former ? "ArrowUp" : "ArrowDown");
+    else if (kind === "field") await this.erase(key);
     else if (now.toggles || this.started || this.fewer) await this.act(control, now);
     else return;
     this.restless = !(await this.rests());
@@ -323,6 +324,12 @@ export class Hand {
     await mouse.down();
     await mouse.move(thumb(to), slider.y, { steps: 4 });
     await mouse.up();
+  }
+
+  /** Or what was typed would name what comes next, such as the recorder of a voice command: no other page has that. */
+  private async erase(key: string): Promise<void> {
+    await this.controls.evaluate((controls, key) => controls.focus(key), key);
+    await this.page.keyboard.press("Backspace");
   }
 
   /** By key: the list of choices is no part of the page. */
