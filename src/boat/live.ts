@@ -87,3 +87,12 @@ export const Live = {
   ebd: Number.NaN,
   ebdT: 0,
 };
+
+/** Whether the recording with this key is still running. */
+export const isBeingRecorded = (key: string) => Live.on && key === Live.key;
+
+/** The depth under the boat in metres; NaN while it is unknown. */
+export function liveDepth(): number {
+  const depth = Live.last?.d ?? 0;
+  return depth > 0 && Number.isFinite(depth) ? depth : Number.NaN;
+}

@@ -17,9 +17,9 @@ import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
 import { RecordingBuilder } from "./build-worker";
 import { measurementBegins } from "./news";
+import { FEWEST_ROWS } from "./saving";
 import { sonObj } from "./sonar-recording";
 
-const FEWEST_ROWS = 5;
 /** The map is made anew at most this often, the boat mode's own grid more often, in ms. */
 const PAUSE = 15_000;
 const PAUSE_IN_BOAT_MODE = 4000;

@@ -98,8 +98,7 @@ export class ColumnMaker {
   private fillBins(ping: Ping, beam: number, measured: boolean): void {
     const { values, peak } = this;
     const { floor, gain } = beams[beam] ?? OTHER_BEAM;
-    const intercept = measured && this.noise ? this.noise.intercept : 0;
-    const slope = measured && this.noise ? this.noise.slope : 0;
+    const { intercept, slope } = (measured && this.noise) || { intercept: 0, slope: 0 };
     const reference = peak || 1;
     const half = floor / 2;
     const scale = 255 / (1 - half);

@@ -6,7 +6,7 @@ import { isOwn } from "../app/owner";
 import { app } from "../app/state";
 import { ageOf, steadyNow } from "../base/clock";
 import { fmtDateTime } from "../base/moments";
-import { Live } from "../boat/live";
+import { isBeingRecorded } from "../boat/live";
 import { STILL_OUT } from "../boat/measures";
 import { arePlacesShared } from "../library/agreement";
 import { openRecording } from "../library/open-recording";
@@ -25,8 +25,6 @@ import { finishRecording, unfinishedRecordings } from "./recording-store";
 /** A recording is offered only after this time, in ms: a boat that reconnects by then continues it. */
 const PATIENCE = 12_000;
 
-const isRunning = (key: string) => Live.on && key === Live.key;
-
 export const setUpCutOffRecordings = (): Promise<void> =>
   saveAll()
     .then(forgetEmpty)
@@ -35,7 +33,7 @@ export const setUpCutOffRecordings = (): Promise<void> =>
 async function saveAll(): Promise<void> {
   for (const key of await unfinishedRecordings()) {
     try {
-      if (!isRunning(key) && !(await isClaimed(key))) await save(key);
+      if (!isBeingRecorded(key) && !(await isClaimed(key))) await save(key);
     } catch (error) {
       // Its parts stay for the next start.
       console.warn(`${key}:`, error);
@@ -65,7 +63,7 @@ async function offer(key: string, file: File, points: number): Promise<void> {
   // Wait for running imports: the current place may be loading this very recording.
   await importing(async () => {});
   // Another page that continues the recording has saved new parts by now.
-  if ((await unfinishedRecordings()).includes(key) || isRunning(key)) return;
+  if ((await unfinishedRecordings()).includes(key) || isBeingRecorded(key)) return;
   const { cutOff, ask, show } = texts.live.recording;
   const num = ScanNo.of(key);
   const when = fmtDateTime(Number(key.slice("live:".length)) || file.lastModified);
@@ -75,7 +73,7 @@ async function offer(key: string, file: File, points: number): Promise<void> {
     return;
   }
   const question = new AbortController();
-  recordingContinued.also(() => isRunning(key) && question.abort());
+  recordingContinued.also(() => isBeingRecorded(key) && question.abort());
   const isWanted = await QDlg.confirm(`${told} ${ask}`, { ok: show, signal: question.signal });
   if (isWanted) await openRecording(key, file);
 }

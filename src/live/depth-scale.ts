@@ -12,8 +12,8 @@ const MOST_TICKS = 7;
 /** Distance of the axis from the left edge, in pixels: its figures stand left of it. */
 const axis = () => 5 + 25 * textSize();
 const MARGIN = 7;
-/** Height of the note that the angler has chosen the depths with two fingers. */
-const WORDS = 26;
+/** Height of the note at the top, in pixels. */
+const NOTE = 26;
 /** The strongest echo counts as so strong at least, or noise would fill the strip. */
 const LEAST_STRENGTH = 60;
 const BACKGROUND = "#0b1016";
@@ -43,19 +43,23 @@ export function drawLiveDepthScale(canvas: HTMLCanvasElement, shown: EchoWindow,
   if (!(shown.metres > 0)) return;
   if (column) drawFlasher(ctx, width, height, shown, column);
   drawTicks(ctx, height, shown);
-  if (Live.fixD) {
-    ctx.fillStyle = BACKGROUND;
-    const size = textSize();
-    ctx.fillRect(0, 0, width, WORDS * size);
-    ctx.textAlign = "left";
-    ctx.textBaseline = "top";
-    ctx.font = grownFont(`700 9px ${FONT}`);
-    ctx.fillStyle = "#fbbf24";
-    ctx.fillText(texts.live.echogram.manual, 3, 3, width - 6);
-    ctx.font = grownFont(`9px ${FONT}`);
-    ctx.fillStyle = "#9aa7b4";
-    ctx.fillText(texts.live.echogram.tapAuto, 3, 3 + 11 * size, width - 6);
-  }
+  if (Live.fixD) drawNote(ctx, width);
+}
+
+/** Tells that the angler has chosen the depths with two fingers. */
+function drawNote(ctx: CanvasRenderingContext2D, width: number): void {
+  const { manual, tapAuto } = texts.live.echogram;
+  const size = textSize();
+  ctx.fillStyle = BACKGROUND;
+  ctx.fillRect(0, 0, width, NOTE * size);
+  ctx.textAlign = "left";
+  ctx.textBaseline = "top";
+  ctx.font = grownFont(`700 9px ${FONT}`);
+  ctx.fillStyle = "#fbbf24";
+  ctx.fillText(manual, 3, 3, width - 6);
+  ctx.font = grownFont(`9px ${FONT}`);
+  ctx.fillStyle = "#9aa7b4";
+  ctx.fillText(tapAuto, 3, 3 + 11 * size, width - 6);
 }
 
 function drawTicks(ctx: CanvasRenderingContext2D, height: number, { top, metres }: EchoWindow): void {

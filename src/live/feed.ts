@@ -17,5 +17,6 @@ export interface FixReport {
   fix?: number;
 }
 
-/** Kind, time in epoch ms and content. Kind 0 is NMEA text, the others are the sonar's, in base64. */
+/** Kind, time in epoch ms and content: text for NMEA, base64 for the others, which are the sonar's. */
 export type LivePacket = [kind: number, t: number, content: string];
+export const [NMEA, SONAR, COLUMN, DOWNSCAN, RAW_DOWNSCAN] = [0, 1, 2, 3, 4];

@@ -83,7 +83,7 @@ export function noNmeaFallback(t: number): void {
   const { last } = Live;
   if (!last) return;
   const { tcpPos } = Auto;
-  if (isSilent(last.tNm) && tcpPos?.lat && !isSilent(tcpPos.t)) {
+  if (isSilent(last.tNm) && tcpPos && !isSilent(tcpPos.t)) {
     last.la = tcpPos.lat;
     last.lo = tcpPos.lon;
   }
@@ -97,8 +97,7 @@ export function noNmeaFallback(t: number): void {
 /** Adds a sample to the recording, if one is due. */
 export function addSample(t: number): void {
   const { last, preview, rows } = Live;
-  if (preview || !last?.la || !last.lo || !Number.isFinite(last.la + last.lo) || !(Number(last.d) > 0))
-    return;
+  if (preview || !last?.la || !last.lo || !(Number(last.d) > 0)) return;
   const moment = recordedAt(t);
   if (moment - lastSample < INTERVAL / Auto.pace) return;
   lastSample = moment;

@@ -3,7 +3,7 @@
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { session } from "../app/session";
 import { idbDo } from "../base/scan-store";
-import { Live } from "../boat/live";
+import { isBeingRecorded } from "../boat/live";
 import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
 import { Sess, savePlaces } from "../places/sess";
@@ -13,8 +13,7 @@ import { importing } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import { spanBehind } from "./recording-clock";
-
-const FEWEST_ROWS = 5;
+import { FEWEST_ROWS } from "./saving";
 
 export interface MergeResult {
   /** Key and number of the joined scan, and its samples. */
@@ -34,9 +33,7 @@ interface Piece {
 
 /** Null when there is nothing to join. When the scan store fails, the recordings stay as they are. */
 export async function mergeLiveScans(keys: readonly string[]): Promise<MergeResult | null> {
-  const recordings = [...new Set(keys)].filter(
-    (key) => key.startsWith("live:") && !(Live.on && key === Live.key),
-  );
+  const recordings = [...new Set(keys)].filter((key) => key.startsWith("live:") && !isBeingRecorded(key));
   // Wait for running imports, which have a loading dialog of their own.
   return recordings.length < 2 ? null : importing(() => mergeUnderDialog(recordings));
 }
@@ -73,7 +70,7 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
   const keep = joined.reduce((lowest, key) => (numbers[key] < numbers[lowest] ? key : lowest));
   const others = joined.filter((key) => key !== keep);
   // Meanwhile a new recording may have begun to continue one of them.
-  if (Live.on && Live.key && joined.includes(Live.key)) return null;
+  if (joined.some(isBeingRecorded)) return null;
   // In one transaction: either all of it happens, or nothing.
   await idbDo("readwrite", (store) => {
     store.put(recordingFile(rows, simulated, rows[rows.length - 1].t), keep);

@@ -19,11 +19,11 @@ import type { BoatNow, Built, HardSpot } from "../view3d/live-scene";
 import { RecordingBuilder } from "./build-worker";
 import { redrawLiveEcho } from "./news";
 import { hRange } from "./pings";
+import { FEWEST_ROWS } from "./saving";
 
 const STORED = "qlm-lv3d";
 const STORED_MODE = "qlm-lv3d-mode";
 const EVERY = 1000;
-const FEWEST_ROWS = 5;
 /** Pause between two grids, in ms; it is also `SHARE` times as long as the last one has kept the page busy. */
 const PAUSE = 5000;
 const SHARE = 25;
@@ -131,7 +131,7 @@ function tick(force = false): void {
   if (!on || !view) return;
   const { rows, S2 } = Live;
   // Start over also when the rows of an earlier recording were put in front.
-  if (rows[0] !== first || rows.length < QLM_L3.lastN - FEWEST_ROWS) reset();
+  if (rows[0] !== first) reset();
   if (app.boatMode && S2) {
     if (S2 !== asked || force) {
       Object.assign(QLM_L3, { lastN: rows.length, lastT: steadyNow() });

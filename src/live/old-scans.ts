@@ -5,7 +5,7 @@ import { isAround } from "../app/place";
 import type { LatLonPair } from "../base/geo";
 import { idbDo } from "../base/scan-store";
 import { readText, writeText } from "../base/store";
-import { Live } from "../boat/live";
+import { isBeingRecorded } from "../boat/live";
 import { openPlace } from "../places/choose";
 import { currentPlace } from "../places/sess";
 import { parseLiveCsv, readSonarFile } from "../scan/recording-file";
@@ -35,7 +35,7 @@ export async function mergeOldScansOnce(): Promise<void> {
   const keys = ((await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys())) ?? []).map(String);
   const groups: Group[] = [];
   for (const key of keys) {
-    if (!key.startsWith("live:") || (Live.on && key === Live.key)) continue;
+    if (!key.startsWith("live:") || isBeingRecorded(key)) continue;
     const start = await startOf(key);
     if (!start) continue;
     const day = new Date(start.t).toDateString();

@@ -6,9 +6,8 @@ import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { texts } from "../texts";
 import { takeDownscan } from "./downscan";
-import type { LivePacket } from "./feed";
+import { COLUMN, DOWNSCAN, type LivePacket, RAW_DOWNSCAN, SONAR } from "./feed";
 
-const [SONAR, COLUMN, DOWNSCAN, RAW_DOWNSCAN] = [1, 2, 3, 4];
 /** A boat that has sent only its downscan for so long has no other sonar, in ms. */
 const PATIENCE = 3000;
 const REFRESH = 1000;

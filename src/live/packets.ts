@@ -3,7 +3,7 @@
 import { attempt } from "../base/guard";
 import { Live } from "../boat/live";
 import { keepRawDownscan, takeDownscan } from "./downscan";
-import type { LivePacket } from "./feed";
+import { COLUMN, DOWNSCAN, type LivePacket, NMEA, RAW_DOWNSCAN } from "./feed";
 import { takeNmea } from "./intake";
 import { countPackets } from "./packet-stats";
 import { takeColumn, takePingFrame } from "./pings";
@@ -16,10 +16,10 @@ export function takePackets(packets: LivePacket[]): void {
     attempt("live: packet", () => {
       const [kind, time, content] = packet;
       const t = time > 0 && Number.isFinite(time) ? time : Date.now();
-      if (kind === 0) takeNmea(content, t);
-      else if (kind === 2) takeColumn(content, t);
-      else if (kind === 3) takeDownscan(content, t);
-      else if (kind === 4) keepRawDownscan(content, t);
+      if (kind === NMEA) takeNmea(content, t);
+      else if (kind === COLUMN) takeColumn(content, t);
+      else if (kind === DOWNSCAN) takeDownscan(content, t);
+      else if (kind === RAW_DOWNSCAN) keepRawDownscan(content, t);
       else takePingFrame(content, t);
     });
   }

@@ -6,7 +6,7 @@
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
-import { type EchoColumn, Live } from "../boat/live";
+import { type EchoColumn, Live, liveDepth } from "../boat/live";
 import { QLMBeep } from "../boat/tones";
 import { hardnessRange } from "../echo/columns";
 import { echoHardness } from "../scan/attributes";
@@ -90,11 +90,6 @@ export function takePing(ping: Ping, time?: number): void {
 
 /** Call it with each column once that is in the history. */
 export const lookForFish = (column: EchoColumn) => finder.add(column);
-
-const liveDepth = () => {
-  const depth = Live.last?.d ?? Number.NaN;
-  return depth > 0 && depth < Number.POSITIVE_INFINITY ? depth : Number.NaN;
-};
 
 /** Marks every fish: the settings decide only whether it is shown and heard. */
 export function fishFound(run: FishRun): void {

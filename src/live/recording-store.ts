@@ -11,7 +11,7 @@ const PREFIX = "part:";
 /** Digits of a part's number in its key, so that the keys sort in the order of the parts. */
 const DIGITS = 6;
 /** The importer reads no shorter sonar recording. */
-const FEWEST_PINGS = 6;
+export const FEWEST_PINGS = 6;
 /** A larger sonar file surely has enough pings; in a smaller one they are counted. In bytes. */
 const COUNTED = 100_000;
 const LINE_FEED = 10;
@@ -31,7 +31,7 @@ export interface Part {
   sonar: Blob | null;
 }
 
-export interface FinishedRecording {
+interface FinishedRecording {
   file: File;
   owner: string | null;
   ahead: number;

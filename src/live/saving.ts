@@ -10,6 +10,7 @@ import { finishRecording, PartStore } from "./recording-store";
 import { takeSonarText, wholeSonarText } from "./sonar-recording";
 import { keepUnsaved, noteSave } from "./unsaved";
 
+/** Fewer samples make no scan. */
 export const FEWEST_ROWS = 5;
 const AGAIN = 600;
 

@@ -3,17 +3,17 @@
  * pings since the last save are also kept as text: after three hours there are 77,000 rows.
  */
 
-import { Live } from "../boat/live";
+import { Live, liveDepth } from "../boat/live";
 import { cutLog, readPings } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { companded, decoded, FINE } from "../scan/sonar-file";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "./feed";
 import { recordedAt } from "./recording-clock";
+import { FEWEST_PINGS } from "./recording-store";
 
 /** Pings are this far apart at least, in ms. */
 const INTERVAL = 140;
 const FEWEST_BINS = 10;
-const FEWEST_PINGS = 6;
 /** Pings that are converted back to text before other work of the page gets its turn. */
 const PINGS_AT_ONCE = 500;
 /** The strongest echo is full scale; its measure fades with each ping. */
@@ -59,8 +59,8 @@ export function sonRec(samples: Float32Array | Uint16Array, t: number): void {
   if (moment - recording.last < INTERVAL) return;
   recording.last = moment;
   const range = (samples.length - RAW_SAMPLE_OFFSET) * RAW_SAMPLE_M;
-  const depth = Live.last?.d ?? Number.NaN;
-  const limit = depth > 0 && depth < Number.POSITIVE_INFINITY ? Math.min(range, 1.5 * depth + 1) : range;
+  const depth = liveDepth();
+  const limit = Number.isNaN(depth) ? range : Math.min(range, 1.5 * depth + 1);
   const bins = Math.floor(limit / FINE.bin);
   if (bins >= FEWEST_BINS) write(samples, moment, bins);
 }

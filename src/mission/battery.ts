@@ -111,8 +111,8 @@ export function kmAlong(way: readonly LatLon[]): number {
 /** The cost of a route with the way to it and home; null without a route. */
 export function batteryPlan(wps: readonly Waypoint[]): BatteryPlan | null {
   if (!wps.length) return null;
-  const boat = Auto.boat?.lat ? Auto.boat : null;
-  const home = Auto.homePt ?? boat;
+  const { boat, homePt } = Auto;
+  const home = homePt ?? boat;
   const km = kmAlong([...(boat ? [boat] : []), ...wps, ...(home ? [home] : [])]);
   const pct = km * batteryRate();
   const now = Auto.bat && Auto.bat.boat > 0 ? Auto.bat.boat : Number.NaN;

@@ -6,7 +6,7 @@ import { byId, html, nothing, query, render, type TemplateResult } from "../base
 import { type IconName, icon } from "../base/icons";
 import { unbroken } from "../base/unbroken";
 import { U } from "../base/units";
-import { AM, requestBoatMap } from "../boat/am";
+import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { releaseWords } from "../boat/boat-type";
 import { Course } from "../boat/course";
@@ -20,7 +20,7 @@ import { dropTarget, showTarget, showTripDialog, tripChoices } from "./trip-dial
 import { releasesOf } from "./trip-route";
 import { zoneRefusal } from "./zones";
 
-const FEWEST_CORNERS = 3;
+export const FEWEST_CORNERS = 3;
 const SHOWN_FOR = 4000;
 const STEP = Math.PI / 6;
 
@@ -88,7 +88,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
   `,
   route() {
     const points = Ed.pts ?? [];
-    const metres = routeLength(points, AM);
+    const metres = routeLength(points);
     const figures = html`${countOf(points.length, texts.places.points)} · ${U.d(metres, 0)} · ~${Math.max(1, Math.round(metres / 60))} min`;
     return drawnPoints(figures, texts.mission.editor.routeHint);
   },

@@ -10,7 +10,7 @@ import { saveZones, Zones } from "../boat/no-go-zones";
 import { texts } from "../texts";
 import { batteryPlan, batteryWarning, warningsOf } from "./battery";
 import { keepOwnRoute } from "./chosen-way-home";
-import { endEditor, remark } from "./editor-bar";
+import { endEditor, FEWEST_CORNERS, remark } from "./editor-bar";
 import { setHome } from "./home";
 import { confirmOrder } from "./orders";
 import { sendToTarget } from "./trip";
@@ -18,7 +18,6 @@ import { hideTripDialog } from "./trip-dialog";
 import { maySend, sendPlan } from "./upload";
 import { zoneRefusal } from "./zones";
 
-const FEWEST_CORNERS = 3;
 const NAME_LENGTH = 30;
 /** The seventh decimal of a degree is a centimetre. */
 const rounded = (degrees: number) => Math.round(degrees * 1e7) / 1e7;
@@ -29,8 +28,10 @@ export async function confirmEdit(): Promise<void> {
 
 const confirmations: Record<EditorMode, () => Promise<void>> = {
   area: scanArea,
-  poly: () =>
-    Ed.pts && Ed.pts.length >= FEWEST_CORNERS ? scanArea() : tell(texts.mission.editor.fewCorners),
+  async poly() {
+    if (Ed.pts && Ed.pts.length >= FEWEST_CORNERS) await scanArea();
+    else remark(texts.mission.editor.fewCorners);
+  },
   route: followRoute,
   zone: keepZone,
   back: keepWayBack,
@@ -46,10 +47,6 @@ const confirmations: Record<EditorMode, () => Promise<void>> = {
     void setHome(home, "rucne");
   },
 };
-
-async function tell(text: string): Promise<void> {
-  remark(text);
-}
 
 function isConnected(): boolean {
   if (!Auto.connected) remark(texts.mission.editor.notConnected);

@@ -5,6 +5,7 @@ import { countOf } from "../base/counted";
 import { html, type TemplateResult } from "../base/dom";
 import type { LatLon } from "../base/geo";
 import { U } from "../base/units";
+import { AM } from "../boat/am";
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
 import { USUAL_SPEED } from "../boat/measures";
 import { texts } from "../texts";
@@ -48,11 +49,11 @@ export function typicalDepth(depths: Float64Array): number | null {
 /** Width of what the sonar sees on the bottom, in metres. */
 export const footprintAt = (depth: number, beam: number) => 2 * depth * Math.tan((beam * Math.PI) / 360);
 
-/** In metres. `kx`, `ky`: metres a degree in the map's frame. */
-export function routeLength(wps: readonly LatLon[], { kx, ky }: { kx: number; ky: number }): number {
+/** In metres. */
+export function routeLength(wps: readonly LatLon[]): number {
   let sum = 0;
   for (let i = 1; i < wps.length; i++) {
-    sum += Math.hypot((wps[i].lon - wps[i - 1].lon) * kx, (wps[i].lat - wps[i - 1].lat) * ky);
+    sum += Math.hypot((wps[i].lon - wps[i - 1].lon) * AM.kx, (wps[i].lat - wps[i - 1].lat) * AM.ky);
   }
   return sum;
 }

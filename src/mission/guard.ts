@@ -81,15 +81,15 @@ export function checkWayHome(): void {
   const cost = costHome();
   // The mission or the link is over, or the boat has another order.
   if (question && (cost === null || !question.counts())) close();
-  spareWhoStops();
+  muteAfterStop();
   if (cost === null) {
-    since.battery = 0;
-    since.link = 0;
+    Object.assign(since, { battery: 0, link: 0 });
     return;
   }
   if (question && count(question, cost)) sound();
   if (question?.kind === "battery") return;
   if (lasts("battery", isBatteryShort(cost))) ask("battery");
+  // A question about the link closes once that is good again, unless it was asked with a text of its own.
   else if (lasts("link", question ? !question.text && !isLinkPoor() : mayAskForLink())) {
     if (question) close();
     else ask("link");
@@ -116,7 +116,7 @@ function isTold(): boolean {
 }
 
 /** Doesn't ask again at once when the angler has stopped the boat although he had read that its battery is weak. */
-function spareWhoStops(): void {
+function muteAfterStop(): void {
   if (wasTold && !isTold() && Course.left.length) mutedUntil.battery = steadyNow() + MUTED;
   wasTold = isTold();
 }
@@ -142,8 +142,7 @@ export function ask(
   const due = Number.POSITIVE_INFINITY;
   const seen = steadyNow();
   question = { kind, text, countdown, counts: untilNextOrder(), due, seen, grace: HURRY.countdown };
-  since.battery = 0;
-  since.link = 0;
+  Object.assign(since, { battery: 0, link: 0 });
   count(question, costHome() ?? 0);
   sound();
   attempt("watchdog: vibration", () => navigator.vibrate?.([300, 100, 300, 100, 300]));

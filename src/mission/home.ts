@@ -58,9 +58,7 @@ function fixBetterThan(metres: number): LatLon | null {
  * other shores. The boat's own home doesn't count, as that is what must be checked.
  */
 export function shorePosition(): LatLon | null {
-  const fix = tabletFix();
-  if (fix) return fix;
-  return Auto.boat?.lat && !isAway() ? Auto.boat : null;
+  return tabletFix() ?? (isAway() ? null : Auto.boat);
 }
 
 /** The home that was set by hand since the start, and where the angler stood then. */
@@ -78,7 +76,8 @@ function isHomeHere(home: LatLon | null): boolean {
   const here = shorePosition();
   if (!home || !here) return false;
   const saved = savedHome();
-  if (isSame(home, saved) || byHand?.home === saved) return isSame(home, saved);
+  if (isSame(home, saved)) return true;
+  if (byHand?.home === saved) return false;
   return kmBetween(home, here) < HomeStore.R && HomeStore.all().some((other) => isSame(home, other));
 }
 
@@ -98,15 +97,15 @@ export function isHomeReady(): boolean {
 /** The app sets a home for a boat beside the tablet until the angler has set one by hand. */
 export const isHomeAutomatic = () => byHand === null;
 
+function howToGetHome(): string {
+  const words = texts.mission.home;
+  if (fixBetterThan(SAVED_HOME) && savedHome()) return words.writing;
+  return isHomeAutomatic() && fixBetterThan(NEW_HOME) ? words.first : words.again;
+}
+
 /** Tells how the boat gets its home, and tries to set it at once. Returns false for the caller to return. */
 export function tellHomeNeeded(): false {
-  const words = texts.mission.home;
-  const isWritten = fixBetterThan(SAVED_HOME) !== null && savedHome() !== null;
-  const text = isWritten
-    ? words.writing
-    : isHomeAutomatic() && fixBetterThan(NEW_HOME)
-      ? words.first
-      : words.again;
+  const text = howToGetHome();
   panelMessage(text);
   attempt("trip: message", () => tellOfTrip(text));
   // After `tellOfTrip`, whose notice would go sooner.

@@ -141,13 +141,16 @@ export function isTooFar(first: LatLon): boolean {
 /** Whether a boat that stands may go on with its way; else the angler is told why not. */
 export function mayGoOn(): boolean {
   const { is, way } = Course.doing;
-  const isPlanGone = way?.kind === "scan" && way.route !== Course.plan;
-  const crossed = way && is !== "done" ? zoneRefusal(restOf(way)) : "";
+  const isReplaced = way?.kind === "scan" && way.route !== Course.plan;
   // The boat would drive half a route, or one that the angler has replaced.
-  if (is === "sending" || is === "cut off" || isPlanGone) panelMessage(texts.mission.commands.planGone);
-  else if (crossed) panelMessage(crossed);
-  else return !way?.route.length || is === "done" || !isTooFar(way.route[0]);
-  return false;
+  if (is === "sending" || is === "cut off" || isReplaced) {
+    panelMessage(texts.mission.commands.planGone);
+    return false;
+  }
+  if (!way?.route.length || is === "done") return true;
+  const crossed = zoneRefusal(restOf(way));
+  if (crossed) panelMessage(crossed);
+  return !crossed && !isTooFar(way.route[0]);
 }
 
 /** The boat was let go, and drives on. */

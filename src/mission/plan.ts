@@ -10,7 +10,7 @@ import { Auto } from "../boat/auto";
 import { Course, hasBoatScan, isPlanBegun, isScanning, reachedInPlan } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
-import { Live } from "../boat/live";
+import { Live, liveDepth } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { planDropped } from "../boat/news";
 import { boatModeOpened } from "../boat/screen";
@@ -132,8 +132,7 @@ let typical: { of: Float64Array; depth: number | null } | null = null;
 export function planDepth(): number {
   const depths = app.grid?.z;
   if (depths && typical?.of !== depths) typical = { of: depths, depth: typicalDepth(depths) };
-  const live = Live.last?.d ?? 0;
-  return (depths && typical?.depth) || (live > 0 && Number.isFinite(live) ? live : USUAL_DEPTH);
+  return (depths && typical?.depth) || liveDepth() || USUAL_DEPTH;
 }
 
 /** Shows the route's cost as cards, and keeps it as one line for the editor's bar. */
@@ -149,7 +148,7 @@ export function showEstimate(): void {
     if (box) render(nothing, box);
     return;
   }
-  const metres = routeLength(plan, AM);
+  const metres = routeLength(plan);
   const depth = planDepth();
   const estimate = {
     lanes: lanesOf(plan),

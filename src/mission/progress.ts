@@ -4,7 +4,6 @@ import "./progress.css";
 import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { figure } from "../base/units";
-import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { believedPosition } from "../boat/belief";
 import { Course, restOf } from "../boat/course";
@@ -34,9 +33,9 @@ export function progress(): MissionProgress | null {
   if (!scan || scan.reached < 0) return null;
   const { route, reached } = scan;
   const boat = believedPosition() ?? Auto.lastPosition ?? route[reached];
-  const total = routeLength(route, AM) || 1;
+  const total = routeLength(route) || 1;
   // After a silence the boat may be on a later leg, which would make the rest look too long.
-  const left = Math.min(routeLength(route.slice(reached), AM), routeLength([boat, ...restOf(scan)], AM));
+  const left = Math.min(routeLength(route.slice(reached)), routeLength([boat, ...restOf(scan)]));
   return {
     percent: (1 - left / total) * 100,
     point: reached + 1,

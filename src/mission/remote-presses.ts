@@ -4,7 +4,7 @@ import { notStored } from "../app/not-stored";
 import { attempt } from "../base/guard";
 import { U } from "../base/units";
 import { Auto } from "../boat/auto";
-import { Live } from "../boat/live";
+import { Live, liveDepth } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { RemoteButtons } from "../boat/remote-buttons";
 import { QLMBeep } from "../boat/tones";
@@ -39,8 +39,7 @@ function saveSpot(letter: string): string {
   const { boat } = Auto;
   const words = texts.mission.remote;
   if (!boat) return words.noPosition;
-  const live = Live.on ? Live.last?.d : undefined;
-  const d = live !== undefined && Number.isFinite(live) ? live : 0;
+  const d = (Live.on && liveDepth()) || 0;
   const stored = addPin({ la: boat.lat, lo: boat.lon, d, t: Date.now(), note: words.spotNote(letter) });
   if (!stored) return notStored(texts.pins.notStored);
   return `${words.spotSaved}${d ? ` (${U.d(d, 1)})` : ""}.`;

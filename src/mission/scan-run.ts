@@ -6,7 +6,6 @@ import { query } from "../base/dom";
 import { metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { news } from "../base/operation";
-import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { believedPosition } from "../boat/belief";
 import { Course } from "../boat/course";
@@ -68,7 +67,7 @@ export function noticeEnd(): void {
   atEnd = metres <= AT_END ? atEnd || now : 0;
   const stands = metres <= NEAR_END && !isHeld() && hasStood();
   // With short lanes the boat passes near the end before it is done: wait as long as the rest takes.
-  const rest = routeLength(route.slice(Math.max(0, reached)), AM) / USUAL_SPEED / Auto.pace;
+  const rest = routeLength(route.slice(Math.max(0, reached))) / USUAL_SPEED / Auto.pace;
   if (driven > rest * 1000 && ((atEnd && now - atEnd > STAY) || stands)) void finishScan();
 }
 

@@ -8,7 +8,7 @@ import { tellMoreBelow } from "../base/more-below";
 import { news } from "../base/operation";
 import { unbroken } from "../base/unbroken";
 import { coordinates, U, wayText } from "../base/units";
-import { AM, requestBoatMap } from "../boat/am";
+import { requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
 import { Ed, Go } from "../boat/drawing";
 import { boatRemark, panelMessage } from "../boat/messages";
@@ -142,7 +142,7 @@ export function showTarget(): void {
   const parts = [`${name}: ${coordinates(target.lat, target.lon)}`];
   if (!Number.isNaN(depth)) parts.push(`${texts.map.depth} ${U.d(depth, 2)}`);
   if (Auto.boat) {
-    const metres = routeLength([Auto.boat, target], AM);
+    const metres = routeLength([Auto.boat, target]);
     const minutes = Math.max(1, Math.round(minutesFor(metres)));
     parts.push(`${words.fromBoat} ${wayText(metres)} (~${minutes} min)`);
   }

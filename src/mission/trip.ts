@@ -209,7 +209,7 @@ export function finishTrip(): void {
 
 function metresTo({ t }: Trip): number {
   const boat = believedPosition();
-  return boat ? routeLength([boat, t], AM) : Number.POSITIVE_INFINITY;
+  return boat ? routeLength([boat, t]) : Number.POSITIVE_INFINITY;
 }
 
 /** Everything is done at the target: the boat stays, or its way home begins. */
@@ -220,5 +220,6 @@ function complete(route: readonly Waypoint[]): void {
   if (!comesHome) panelMessage(texts.mission.trip.staysThere);
   const back = route.filter(({ lat, lon }) => lat !== t.lat || lon !== t.lon);
   const wayHome = back.length ? back : straightHome();
+  // The boat goes on counting the waypoints of the whole trip.
   endFollowing(comesHome ? Course.comesHome(wayHome, back.length - route.length) : Course.done());
 }

@@ -166,10 +166,7 @@ function caption(button: HTMLElement, connected: boolean, on: boolean): void {
 
 async function askDisconnect(): Promise<void> {
   const { disconnectAsk, disconnect } = texts.panel;
-  if (
-    Auto.connected &&
-    (await QDlg.confirm(disconnectAsk, { ok: disconnect, danger: true })) &&
-    Auto.connected
-  )
-    toggleLink();
+  if (!Auto.connected || !(await QDlg.confirm(disconnectAsk, { ok: disconnect, danger: true }))) return;
+  // If the link has broken meanwhile, this would connect again.
+  if (Auto.connected) toggleLink();
 }

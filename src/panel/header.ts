@@ -78,17 +78,15 @@ export const shortWay = (metres: number) =>
 function showTrip(label: string, isPast: boolean): void {
   const { boat } = Auto;
   const target = Course.trip?.t;
-  const trip = target && boat ? { metres: metresBetween(boat, target) } : null;
-  setHidden(byId("qDD"), trip !== null);
-  setHidden(byId("qGo"), trip === null);
-  showLabel(trip ? texts.panel.screen.heading : label, trip !== null || isPast);
-  if (!trip) return;
-  const stands = isKept() || standsOnItsWay();
-  const way = html`<b>${shortWay(trip.metres)}</b><small>${U.l()}</small><small class="qwords"> ${texts.panel.toTarget}</small><small> · </small>`;
-  render(
-    html`${way}<b>${arrival(stands ? Number.POSITIVE_INFINITY : trip.metres / speedInMetres())}</b>`,
-    byId("qGo"),
-  );
+  const isOnTrip = target !== undefined && boat !== null;
+  setHidden(byId("qDD"), isOnTrip);
+  setHidden(byId("qGo"), !isOnTrip);
+  showLabel(isOnTrip ? texts.panel.screen.heading : label, isOnTrip || isPast);
+  if (!isOnTrip) return;
+  const metres = metresBetween(boat, target);
+  const seconds = isKept() || standsOnItsWay() ? Number.POSITIVE_INFINITY : metres / speedInMetres();
+  const way = html`<b>${shortWay(metres)}</b><small>${U.l()}</small><small class="qwords"> ${texts.panel.toTarget}</small><small> · </small>`;
+  render(html`${way}<b>${arrival(seconds)}</b>`, byId("qGo"));
 }
 
 /** The label of the big figures. When they aren't the usual ones it comes first, as a small screen cuts off the line's end. */

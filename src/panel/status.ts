@@ -41,9 +41,9 @@ function showBattery(id: string, { level, charging }: Charge, note = ""): void {
   const tile = query(`#${id}`);
   if (!tile) return;
   const valid = level >= 0 && level <= 100;
-  const charges = valid && charging;
-  setText(tile.querySelector("b"), valid ? `${Math.round(level)} %${charges ? " ⚡" : ""}` : "—");
-  setText(tile.querySelector("small"), charges ? texts.panel.batteries.charging : valid ? note : "");
+  const isCharging = valid && charging;
+  setText(tile.querySelector("b"), valid ? `${Math.round(level)} %${isCharging ? " ⚡" : ""}` : "—");
+  setText(tile.querySelector("small"), isCharging ? texts.panel.batteries.charging : valid ? note : "");
   tile.className = valid ? levelClass(level) : "";
 }
 

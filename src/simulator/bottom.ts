@@ -14,7 +14,7 @@ const FISH = 45;
 const SPREAD = 130;
 
 const { ceil, cos, exp, hypot, max, min, random, sin, sqrt, tan } = Math;
-const between = (low: number, high: number) => low + (high - low) * random();
+export const between = (low: number, high: number) => low + (high - low) * random();
 const clamp = (value: number) => min(1, max(0, value));
 
 /** Position of the boat, in metres east and north of where it was put into the water. */

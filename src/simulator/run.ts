@@ -26,7 +26,7 @@ import { takePing } from "../live/pings";
 import { stopMeasuring } from "../live/recording";
 import { texts } from "../texts";
 import { type Answer, answerTo, launched, sail } from "./boat";
-import { echo, moveFish, simulatedDepth, world, xy } from "./bottom";
+import { between, echo, moveFish, simulatedDepth, world, xy } from "./bottom";
 import { echoRef, indexRef, loadRef } from "./reference";
 import { type FeedItem, Sim } from "./sim";
 
@@ -177,8 +177,6 @@ export function sub(seconds: number): void {
     takePing(item.col);
   }
 }
-
-const between = (low: number, high: number) => low + (high - low) * Math.random();
 
 /** As at the water: the position is inaccurate, and the data come late, many at once. */
 function feedLate(item: FeedItem): void {

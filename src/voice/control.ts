@@ -15,7 +15,7 @@ export interface Recording {
 }
 
 /** A command that begins in some seconds unless it is cancelled. */
-export interface Countdown {
+interface Countdown {
   fn: VoiceFunction;
   /** Ends the countdown silently. */
   end(): void;

@@ -12,12 +12,6 @@ import { commandBoat } from "../panel/controls";
 import { texts } from "../texts";
 import { voiceMessage } from "./message";
 
-const keys = [
-  ...(["talk", "stop", "go", "home", "left", "right", "hooks"] as const),
-  ...(["leds_off", "leds_on", "stealth_on", "stealth_off", "hold", "pause", "sonar"] as const),
-];
-type VoiceFunctionKey = (typeof keys)[number];
-
 export interface VoiceFunction {
   k: VoiceFunctionKey;
   /** Label in the menu. */
@@ -35,7 +29,8 @@ export interface VoiceFunction {
   run(): Promise<boolean>;
 }
 
-const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
+/** In the order of the menu. */
+const actions = {
   talk: () => Promise.resolve(false),
   async stop() {
     haltBoat();
@@ -53,7 +48,9 @@ const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
   hold: () => press("HOLD"),
   pause: () => press("PAUSE"),
   sonar: switchSonar,
-};
+} satisfies Record<string, () => Promise<boolean>>;
+
+type VoiceFunctionKey = keyof typeof actions;
 
 const needs: Partial<Record<VoiceFunctionKey, () => string | null>> = {
   go: missingPoint,
@@ -65,9 +62,8 @@ const wordsOf = (key: VoiceFunctionKey) => ({
   ...(key === "hooks" && isDoroz() && texts.voice.hopper),
 });
 
-/** In the order of the menu. */
 export const voiceFunctions = (): VoiceFunction[] =>
-  keys.map((k) => {
+  (Object.keys(actions) as VoiceFunctionKey[]).map((k) => {
     const { t, say, lab } = wordsOf(k);
     return {
       k,

@@ -56,8 +56,7 @@ export function loadNeuralVoice(): Promise<true> {
 }
 
 async function begin(): Promise<true> {
-  const known = await loadNetwork(modelFolder(), NeuralVoice.cfg.trained);
-  const { counts, labels } = known;
+  const { counts, labels } = await loadNetwork(modelFolder(), NeuralVoice.cfg.trained);
   Object.assign(NeuralVoice, { counts: new Map(counts), labels: labels ?? [], model: labels !== null });
   return true;
 }
