@@ -42,7 +42,7 @@ function shownGrids(): DepthGrid[] {
 export function depthOnBoatMap(la: number, lo: number): number {
   for (const grid of shownGrids().reverse()) {
     const node = nodeAt(grid, eastOf(grid, lo), northOf(grid, la));
-    const depth = node < 0 ? Number.NaN : (grid.zg ?? grid.z)[node];
+    const depth = node < 0 ? Number.NaN : grid.zg[node];
     if (!Number.isNaN(depth)) return depth;
   }
   return Number.NaN;
@@ -68,7 +68,7 @@ export function depthPictures(): PlacedPicture[] {
 /** `lo` and `hi` are the depths of the first and the last colour. */
 export function depthPicture(grid: DepthGrid, lo: number, hi: number): BottomPicture {
   const colours = { palette: palettesOf(app.mapMode).depthPalette, lo, hi };
-  const values = grid.zg ?? grid.z;
+  const values = grid.zg;
   return kept(depths, grid, values, colours, () =>
     paint(grid, grid === Live.S2 ? filled(grid, values) : values, colours, DEPTH_OPACITY),
   );

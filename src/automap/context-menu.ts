@@ -19,7 +19,7 @@ import { clearBoatPlan } from "../mission/plan";
 import { openTrip } from "../mission/trip";
 import { dropTarget } from "../mission/trip-dialog";
 import { addPointFromCoords } from "../pins/coordinates";
-import { kindIcon } from "../pins/icons";
+import { kindIcon, MARKER_HEAD } from "../pins/icons";
 import { showPin } from "../pins/list";
 import { QLM_PLACE } from "../pins/spot-link";
 import { addPin, kindOf, removePin, savePins } from "../pins/store";
@@ -27,8 +27,6 @@ import { texts } from "../texts";
 import { depthOnBoatMap } from "./bottom";
 
 const SPOT_REACH = 32;
-/** Middle of a marker's head above its tip. */
-const HEAD = 31;
 /** Space between the finger and the menu, and between the menu and the map's edge. */
 const BESIDE = 28;
 const MARGIN = 6;
@@ -54,7 +52,7 @@ export const MapMenu = {
   },
 
   /** Index of the spot whose tip, or icon `head` pixels above it, is nearest to a point of the canvas; −1 for none. */
-  hit([x, y]: CanvasPoint, reach = SPOT_REACH, head = HEAD): number {
+  hit([x, y]: CanvasPoint, reach = SPOT_REACH, head = MARKER_HEAD): number {
     let found = -1;
     let least = reach;
     app.currentPins.forEach((pin, i) => {

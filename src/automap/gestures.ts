@@ -200,8 +200,11 @@ function pan(from: CanvasPoint, to: CanvasPoint): void {
 function pinch([a0, b0]: CanvasPoint[], [a1, b1]: CanvasPoint[]): void {
   const turn = angle(a1, b1) - angle(a0, b0);
   const short = turn > Math.PI ? turn - 2 * Math.PI : turn < -Math.PI ? turn + 2 * Math.PI : turn;
-  AM.zoomAt(middle(a0, b0), middle(a1, b1), (distance(a0, b0) || 1) / (distance(a1, b1) || 1), -short);
+  AM.zoomAt(between(a0, b0), between(a1, b1), (distance(a0, b0) || 1) / (distance(a1, b1) || 1), -short);
 }
 
-const middle = (a: CanvasPoint, b: CanvasPoint): CanvasPoint => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
+export const between = (a: CanvasPoint, b: CanvasPoint): CanvasPoint => [
+  (a[0] + b[0]) / 2,
+  (a[1] + b[1]) / 2,
+];
 const angle = (a: CanvasPoint, b: CanvasPoint) => Math.atan2(b[1] - a[1], b[0] - a[0]);

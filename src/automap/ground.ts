@@ -14,7 +14,7 @@ const MOST_STRETCH = 0.5;
 const TILES_EVERY = 300;
 
 /** Used while fingers move the map, which also turn and stretch it; null while none does. */
-let picture: MovingPicture | null = null;
+let moving: MovingPicture | null = null;
 /** How many tiles had arrived when it was drawn, and when that was. */
 let withTiles = 0;
 let drawn = 0;
@@ -24,7 +24,7 @@ export function drawGround(ctx: CanvasRenderingContext2D, ratio: number): void {
   // Smooth turning takes three times as long, and a sharp map follows as soon as the hand rests.
   ctx.imageSmoothingEnabled = !AM.ptr.size;
   if (!AM.ptr.size) {
-    picture = null;
+    moving = null;
     resting.draw(
       ctx,
       ratio,
@@ -37,15 +37,15 @@ export function drawGround(ctx: CanvasRenderingContext2D, ratio: number): void {
     );
     return;
   }
-  if (!picture) {
-    picture = new MovingPicture(SPARE, ratio, { alpha: false });
-    compose(picture, ratio);
-  } else if (!picture.fits(MOST_STRETCH) || hasNewTiles()) {
-    picture.aim();
-    compose(picture, ratio);
+  if (!moving) {
+    moving = new MovingPicture(SPARE, ratio, { alpha: false });
+    compose(moving, ratio);
+  } else if (!moving.fits(MOST_STRETCH) || hasNewTiles()) {
+    moving.aim();
+    compose(moving, ratio);
   }
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
-  picture.drawTo(ctx);
+  moving.drawTo(ctx);
 }
 
 const hasNewTiles = () => arrivedTiles() > withTiles && performance.now() - drawn > TILES_EVERY;

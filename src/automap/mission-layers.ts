@@ -15,7 +15,7 @@ import { chosenWayBack, ownRouteTo } from "../mission/chosen-way-home";
 import { turned, type WholeRect } from "../mission/lanes";
 import { drawPinMarker } from "../pins/icons";
 import { BUTTONS } from "./furniture";
-import { draggedHome } from "./gestures";
+import { between, draggedHome } from "./gestures";
 import { addBoatMapLayer, boatMapLabels } from "./layers";
 import { KNOB, rectHandles } from "./rect-handles";
 
@@ -109,8 +109,6 @@ function drawRectSize(ctx: CanvasRenderingContext2D): void {
   drawBeside(ctx, length, between(opposite, last), middle);
   drawBeside(ctx, wayText(height), between(second, opposite), middle);
 }
-
-const between = ([x0, y0]: CanvasPoint, [x1, y1]: CanvasPoint): CanvasPoint => [(x0 + x1) / 2, (y0 + y1) / 2];
 
 /** Draws a text on the outer side of a line, or on the inner side where the outer one is out of sight. */
 function drawBeside(
@@ -248,9 +246,8 @@ function drawEditedPolygon(ctx: CanvasRenderingContext2D): void {
   ctx.lineWidth = 2.5;
   ctx.stroke();
   // A tap on the middle of a side makes a new corner.
-  corners.forEach(([x, y], i) => {
-    const [nextX, nextY] = corners[(i + 1) % corners.length];
-    disc(ctx, [(x + nextX) / 2, (y + nextY) / 2], 5, "rgba(255,255,255,.9)", ORANGE);
+  corners.forEach((corner, i) => {
+    disc(ctx, between(corner, corners[(i + 1) % corners.length]), 5, "rgba(255,255,255,.9)", ORANGE);
   });
   corners.forEach((corner, i) => {
     const isSelected = i === Ed._sel;

@@ -91,7 +91,7 @@ export const MapDL = {
       query("#offWarn")?.remove();
       return;
     }
-    const box = boxOf("offWarn", () => warning(hideWarning));
+    const box = boxOf("offWarn", warning);
     setText(box.querySelector("p"), text);
   },
 
@@ -117,7 +117,7 @@ export const MapDL = {
       query("#mapDl")?.remove();
       return;
     }
-    const pill = boxOf("mapDl", () => progress(stopByHand));
+    const pill = boxOf("mapDl", progress);
     const share = Math.round(fraction * 100);
     setText(pill.querySelector("p"), text);
     setText(pill.querySelector("b"), `🗺️ ${share} %`);
@@ -257,15 +257,15 @@ function boxOf(id: string, content: () => TemplateResult): HTMLElement {
   return box;
 }
 
-const warning = (close: () => void) => html`
+const warning = () => html`
   ${icon("wifi-off")}
   <p role="alert" @click=${({ currentTarget }: Event) => (currentTarget as Element).classList.toggle("all")}></p>
-  <button class="icon-only" type="button" title=${texts.automap.hide} @click=${close}>${icon("x")}</button>
+  <button class="icon-only" type="button" title=${texts.automap.hide} @click=${hideWarning}>${icon("x")}</button>
 `;
 
-const progress = (close: () => void) => html`
+const progress = () => html`
   <p></p>
   <b></b>
-  <button class="icon-only" type="button" title=${texts.automap.stopDownload} @click=${close}>${icon("x")}</button>
+  <button class="icon-only" type="button" title=${texts.automap.stopDownload} @click=${stopByHand}>${icon("x")}</button>
   <i></i>
 `;

@@ -112,7 +112,7 @@ function addButtons(): void {
     id: "apNorth",
     order: 20,
     icon: "compass",
-    text: texts.automap.north,
+    text: words.north,
     tip: words.northTip,
     press: north,
   });
@@ -137,7 +137,7 @@ function addButtons(): void {
     ["apDepth", "showDepth", "layers", words.depths, words.depthsTip],
     ["apHard", "showHard", "gem", words.hardness, words.hardnessTip],
     ["apLines", "showLines", "route", words.lines, words.linesTip],
-    ["apLink", "showLink", "wifi", texts.automap.link, words.linkTip],
+    ["apLink", "showLink", "wifi", words.link, words.linkTip],
   ] as const;
   offers.forEach(([id, name, icon, text, tip], i) => {
     switches.push([name, add({ id, order: 30 + 10 * i, icon, text, tip, press: toggle(name) })]);

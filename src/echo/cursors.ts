@@ -106,10 +106,15 @@ function drawFigures(
 /** The speed is measured over this many soundings. */
 const SPEED_POINTS = 15;
 
+/** The boat's speed at sounding `i` of a trip that begins with sounding `first`, in km/h. */
+export function speedAt(pts: readonly ScanPoint[], i: number, first: number): number {
+  const [from, to] = [pts[Math.max(first, i - SPEED_POINTS)], pts[i]];
+  const seconds = (to.t - from.t) / 1000;
+  return seconds > 0 ? (Math.hypot(to.x - from.x, to.y - from.y) / seconds) * 3.6 : 0;
+}
+
 function movement({ pts, temp }: DepthGrid, trip: RecordedTrip | undefined, point: ScanPoint): string {
-  const before = pts[Math.max(trip?.i0 ?? 0, app.replayPoint! - SPEED_POINTS)];
-  const seconds = (point.t - before.t) / 1000;
-  const speed = seconds > 0 ? (Math.hypot(point.x - before.x, point.y - before.y) / seconds) * 3.6 : 0;
+  const speed = speedAt(pts, app.replayPoint!, trip?.i0 ?? 0);
   const water = point.temp > 0 ? point.temp : temp;
   return `${Number.isNaN(water) ? "" : `${U.t(water, 1)} · `}${figure(speed, 1)} km/h`;
 }

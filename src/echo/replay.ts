@@ -14,6 +14,7 @@ import { centreOn, clamp, inBox, view } from "../map/view";
 import type { RecordedTrip } from "../scan/records";
 import { texts } from "../texts";
 import { update3dBoat } from "../view3d/view";
+import { speedAt } from "./cursors";
 import { selectedTrip } from "./state";
 import { followEcho } from "./window";
 
@@ -24,8 +25,6 @@ const PAUSE = 30_000;
 const PAUSE_SHOWN = 2000;
 /** While dragging and playing, the figures beside the cursor change at most this often. */
 const INFO_PAUSE = 110;
-/** The speed is measured over this many points. */
-const SPEED_POINTS = 15;
 /** The map follows the cursor when it is this near to the edge, in pixels. */
 const EDGE = 30;
 
@@ -120,9 +119,6 @@ function showFigures(trip: RecordedTrip): void {
   const i = app.replayPoint!;
   figuresTime = performance.now();
   const point = pts[i];
-  const before = pts[Math.max(trip.i0, i - SPEED_POINTS)];
-  const seconds = (point.t - before.t) / 1000;
-  const speed = seconds > 0 ? (Math.hypot(point.x - before.x, point.y - before.y) / seconds) * 3.6 : 0;
   const away = Math.hypot(point.x - trip.x0, point.y - trip.y0);
 
   byId<HTMLInputElement>("pSeek").value = String(
@@ -131,7 +127,7 @@ function showFigures(trip: RecordedTrip): void {
   const words = texts.echo.cursor;
   render(
     html`${words.time} <b>${fmtClock(point.t)} (+${fmtMinSec(point.t - trip.t0)})</b>
-      ${words.depth} <b>${U.d(point.d, 2)}</b> ${words.speed} <b>${figure(speed, 1)} km/h</b>
+      ${words.depth} <b>${U.d(point.d, 2)}</b> ${words.speed} <b>${figure(speedAt(pts, i, trip.i0), 1)} km/h</b>
       ${words.fromStart} <b>${U.d(away, 0)}</b>`,
     byId("pInfo"),
   );
@@ -171,7 +167,7 @@ export function pausePlayback(): void {
 function showPlayButton(action: "play" | "pause"): void {
   const button = byId("pPlay");
   button.replaceChildren(icon(action));
-  button.title = action === "play" ? texts.echo.replay.play : texts.echo.replay.pause;
+  button.title = texts.echo.replay[action];
   button.setAttribute("aria-label", button.title);
 }
 

@@ -143,9 +143,9 @@ function show(sig: string): void {
 let whileLive = 0;
 let lastCost = 0;
 
-function renderNow(): void {
+function renderNow(): Promise<void> {
   EchoCache.length = 0;
-  void build("settings");
+  return build("settings");
 }
 
 /** Builds the picture anew. While the live recorder needs the tablet, further calls join the one build that is waiting. */
@@ -153,16 +153,15 @@ export const renderEcho = pageDrawing("renderEcho", () => {
   if (!Live.on) {
     clearTimeout(whileLive);
     whileLive = 0;
-    renderNow();
+    void renderNow();
     return;
   }
   if (whileLive) return;
   whileLive = window.setTimeout(
     async () => {
       whileLive = 0;
-      EchoCache.length = 0;
       const started = performance.now();
-      await build("settings");
+      await renderNow();
       lastCost = performance.now() - started;
     },
     Math.max(WHILE_LIVE, 4 * lastCost),

@@ -8,6 +8,7 @@ import { optionNumber } from "./option-values";
 const QUANTILES = 200;
 /** How much of the palette follows the frequency of the depths; the rest follows the depth itself. */
 const BY_FREQUENCY = 0.7;
+
 export function depthStretch(grid: DepthGrid): StretchCurve {
   if (grid._ds?.z !== grid.z) grid._ds = stretchOf(grid.z);
   return grid._ds;

@@ -4,7 +4,7 @@ import type { DepthGrid } from "../scan/grid";
 import type { ModeLayer } from "./mode-layer";
 
 /** Where the bottom was surveyed without this attribute. */
-const NO_VALUE = [208, 212, 214];
+export const NO_VALUE = [208, 212, 214] as const;
 
 /** One pixel a cell, north at the top. */
 export function pixelsOf(grid: DepthGrid, layer: ModeLayer): Uint8ClampedArray<ArrayBuffer> {

@@ -118,13 +118,10 @@ const outlineOf = (scan: LoadedScan, grid: DepthGrid) =>
 export function drawScanOutline(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   const marked = app.scans.find((scan) => scan === app.markedScan);
   const outline = marked && outlineOf(marked, grid);
-  if (outline) drawOutline(ctx, outline.h);
-}
-
-function drawOutline(ctx: CanvasRenderingContext2D, corners: XY[]): void {
+  if (!outline) return;
   ctx.save();
   ctx.beginPath();
-  for (const [x, y] of corners) ctx.lineTo(screenX(x), screenY(y));
+  for (const [x, y] of outline.h) ctx.lineTo(screenX(x), screenY(y));
   ctx.closePath();
   ctx.setLineDash([8, 5]);
   ctx.strokeStyle = "#fff";

@@ -4,13 +4,13 @@ import type { DepthGrid } from "../scan/grid";
 import type { ColourLut } from "./colour-scale";
 import { drawAtOnce } from "./drawing-steps";
 import { computeModeLayer, type ModeLayer } from "./mode-layer";
+import { NO_VALUE } from "./mode-pixels";
 import { view } from "./view";
 
 /** The surveyed area fades out between these shares of coverage. */
 const COVER_NONE = 0.45;
 const COVER_FULL = 0.55;
-/** Surveyed bottom without this attribute. */
-const GREY = pack(208, 212, 214);
+const GREY = pack(...NO_VALUE);
 /** Rows of pixels that are painted in one step. */
 const ROWS_AT_ONCE = 200;
 /** Sums of weights have rounding errors: from here on a weight counts as 1. */

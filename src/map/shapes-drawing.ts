@@ -35,12 +35,10 @@ interface Kind {
 /** Empty until the shapes of these depths have been searched. */
 function shownKinds({ z, _shapes }: DepthGrid): Kind[] {
   if (_shapes?.z !== z) return [];
-  const raised = isOn("xPlat");
-  const gullies = isOn("xChan");
   const { plat, chan, Mp, Mc } = _shapes;
   const kinds: Kind[] = [];
-  if (raised) kinds.push({ shapes: plat, mask: Mp, look: RAISED_LABEL });
-  if (gullies) kinds.push({ shapes: chan, mask: Mc, look: GULLY_LABEL });
+  if (isOn("xPlat")) kinds.push({ shapes: plat, mask: Mp, look: RAISED_LABEL });
+  if (isOn("xChan")) kinds.push({ shapes: chan, mask: Mc, look: GULLY_LABEL });
   return kinds;
 }
 

@@ -234,9 +234,8 @@ function numberSpots(list: FedSpot[]): void {
   }
 }
 
-function note(k: Release, { la, lo }: StoredPoint): void {
+function note(k: Release, at: StoredPoint): void {
   if (!FeedDiary.on()) return;
-  const at = { la, lo };
   const live = Live.on ? Live.last?.d : undefined;
   const depth = isNumber(live) ? live : pinDepthAt(at.la, at.lo);
   const i = app.currentPins.findIndex((pin) => metres(pin, at) < NEAR);

@@ -1,7 +1,6 @@
 /** The card "Best feeding spots". */
 
 import { app } from "../app/state";
-import { copyText } from "../base/clipboard";
 import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { figure, U, unitsChanged } from "../base/units";
@@ -10,6 +9,7 @@ import { showOnMap } from "../map/show-point";
 import { swimVector } from "../map/swim-way";
 import type { FeedSpot } from "../scan/feed-score";
 import { texts } from "../texts";
+import { copyCoordinates } from "./list";
 import { addPin, coordinatesOf } from "./store";
 
 const SHOWN_ZOOM = 4;
@@ -32,19 +32,16 @@ function fillCard(): void {
   // Don't replace unchanged rows: their buttons may say "Copied" or "Saved".
   if (!result || result === app.feedListShown) return;
   app.feedListShown = result;
-  const list = byId("feedList");
-  list.replaceChildren();
   const content = result.top.length ? result.top.map(row) : html`<p>${texts.pins.feed.none}</p>`;
   const fragment = document.createDocumentFragment();
   render(content, fragment);
-  list.append(fragment);
+  byId("feedList").replaceChildren(fragment);
 }
 
 const percent = (share: number) => `${Math.round((Number.isFinite(share) ? share : 0) * 100)} %`;
 
 function row(spot: FeedSpot, i: number) {
   const words = texts.pins.feed;
-  const coordinates = coordinatesOf(spot);
   const way = swimVector(spot);
   const why = `${words.edge} ${percent(spot.e)} (${figure(spot.sl, 1)}°) · ${words.hard} ${percent(spot.h)} · ${words.weed} ${percent(spot.w)}`;
   return html`
@@ -53,21 +50,15 @@ function row(spot: FeedSpot, i: number) {
         <b>${icon("star")} ${i + 1}. ${U.d(spot.d, 2)} · ${words.score} ${percent(spot.sc)}</b>
         <span>${why}</span>
         ${way ? html`<span>${way.txt}</span>` : nothing}
-        <code>${coordinates}</code>
+        <code>${coordinatesOf(spot)}</code>
       </div>
       <div class="feedbt">
         <button type="button" @click=${() => showOnMap(spot, SHOWN_ZOOM)}>${words.show}</button>
-        <button type="button" @click=${(event: Event) => copy(coordinates, event)}>${words.copy}</button>
+        <button type="button" @click=${(event: Event) => copyCoordinates(spot, event)}>${words.copy}</button>
         <button type="button" @click=${(event: Event) => save(spot, event)}>${words.save}</button>
       </div>
     </div>
   `;
-}
-
-async function copy(coordinates: string, event: Event): Promise<void> {
-  const button = event.currentTarget as HTMLButtonElement;
-  const words = texts.pins.feed;
-  button.textContent = (await copyText(coordinates)) ? words.copied : words.select;
 }
 
 function save({ la, lo, d }: FeedSpot, event: Event): void {

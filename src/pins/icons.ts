@@ -117,6 +117,8 @@ export function drawPinMarker(
   ctx.restore();
 }
 
+/** Middle of a large marker's head above its tip, in pixels. */
+export const MARKER_HEAD = 31;
 /** Middle of the head above the tip, and of the badge beside and below that, in radii of the head. */
 const HEAD = -1.75;
 const BADGE_AT = 0.78;

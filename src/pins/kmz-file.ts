@@ -20,15 +20,15 @@ export async function exportKmz(): Promise<void> {
   const mode = app.mapMode;
   const label = query(`.modes [data-mode="${mode}"]`)?.textContent?.trim() ?? "";
   await handOn(`qlm-mapa-${mode}.kmz`, async () => {
-    const document_ = documentOf(grid, label);
+    const kml = documentOf(grid, label);
     const picture = await encode(grid, pixelsOf(grid, computeModeLayer(grid)));
-    return new Blob([archiveOf(document_, picture)], { type: TYPE });
+    return new Blob([archiveOf(kml, picture)], { type: TYPE });
   });
 }
 
 /** Stored without compression, since the picture has its own. The fixed date makes the same content give the same bytes. */
-export const archiveOf = (document_: string, picture: Uint8Array) =>
-  zipSync({ "doc.kml": strToU8(document_), "mapa.png": picture }, { level: 0, mtime: new Date(1980, 0, 1) });
+export const archiveOf = (kml: string, picture: Uint8Array) =>
+  zipSync({ "doc.kml": strToU8(kml), "mapa.png": picture }, { level: 0, mtime: new Date(1980, 0, 1) });
 
 function documentOf(grid: DepthGrid, label: string): string {
   const { xmin, ymin, nx, ny, step } = grid;

@@ -87,24 +87,22 @@ export function setUpLakeCard(): void {
     icon: "waves",
     text: texts.pins.buttons.lake,
     closesSides: true,
-    press: () => LakeCard.dlg(),
+    press: openLakeCard,
   });
 }
 
-const LakeCard = {
-  dlg(): void {
-    const classes = bottomTypes();
-    const figures = app.grid && lakeFigures(app.grid, classes);
-    openPanel(
-      VIEW,
-      html`
-        <h2>${icon("waves")} ${texts.pins.lake.title}</h2>
-        ${figures ? card(figures, classes) : html`<p>${texts.pins.lake.none}</p>`}
-        <div class="pnlbt"><button type="button" @click=${closePanel}>${texts.app.dialogs.close}</button></div>
-      `,
-    );
-  },
-};
+function openLakeCard(): void {
+  const classes = bottomTypes();
+  const figures = app.grid && lakeFigures(app.grid, classes);
+  openPanel(
+    VIEW,
+    html`
+      <h2>${icon("waves")} ${texts.pins.lake.title}</h2>
+      ${figures ? card(figures, classes) : html`<p>${texts.pins.lake.none}</p>`}
+      <div class="pnlbt"><button type="button" @click=${closePanel}>${texts.app.dialogs.close}</button></div>
+    `,
+  );
+}
 
 function card(lake: LakeFigures, classes: readonly BottomType[]) {
   const words = texts.pins.lake;

@@ -109,9 +109,10 @@ function row(pin: Pin, i: number, lastFed: number | undefined) {
   `;
 }
 
-async function copyCoordinates(pin: Pin, event: Event): Promise<void> {
+/** The button says whether it worked. */
+export async function copyCoordinates(point: StoredPoint, event: Event): Promise<void> {
   const button = event.currentTarget as HTMLButtonElement;
-  const isCopied = await copyText(coordinatesOf(pin));
+  const isCopied = await copyText(coordinatesOf(point));
   button.textContent = isCopied ? texts.pins.copied : texts.pins.selectText;
 }
 

@@ -33,7 +33,7 @@ export function setUpPopupActions(): void {
     icon: "radar",
     label: () => words.sonarHere,
     when: ({ ride }) => ride !== null,
-    run: ({ ride }) => ride && sonarAt(ride),
+    run: ({ ride }) => sonarAt(ride),
   });
   addPointAction({
     order: 40,
@@ -54,10 +54,7 @@ export function setUpPopupActions(): void {
     icon: "radar",
     label: () => words.sonarHere,
     when: (pin) => rideOfPin(pin) !== null,
-    run: (pin) => {
-      const ride = rideOfPin(pin);
-      if (ride) sonarAt(ride);
-    },
+    run: (pin) => sonarAt(rideOfPin(pin)),
   });
   addPinAction({
     order: 40,
@@ -80,7 +77,8 @@ export function setUpPopupActions(): void {
   });
 }
 
-function sonarAt(ride: Ride): void {
+function sonarAt(ride: Ride | null): void {
+  if (!ride) return;
   seekTrip(ride);
   byId("echo").scrollIntoView({ behavior: "smooth", block: "center" });
 }

@@ -120,26 +120,7 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
   ctx.fillStyle = "rgba(15,15,15,.88)";
   ctx.fillRect(x0 - 38 * size, top - 4, width + 38 * size + 8, height + 6);
 
-  const ground = new Path2D();
-  const line = new Path2D();
-  for (let k = 0; k < z.length; k++) {
-    if (Number.isNaN(z[k])) continue;
-    const x = atX(d[k]);
-    if (k === 0 || Number.isNaN(z[k - 1])) {
-      ground.moveTo(x, base);
-      line.moveTo(x, atY(z[k]));
-    } else {
-      line.lineTo(x, atY(z[k]));
-    }
-    ground.lineTo(x, atY(z[k]));
-    if (k === z.length - 1 || Number.isNaN(z[k + 1])) ground.lineTo(x, base);
-  }
-  ctx.fillStyle = "rgba(180,120,60,.55)";
-  ctx.fill(ground);
-  ctx.strokeStyle = "#f59e0b";
-  ctx.lineWidth = 2;
-  ctx.stroke(line);
-
+  drawBottom(ctx, profile, atX, atY, base);
   ctx.setLineDash([3, 3]);
   ctx.strokeStyle = "rgba(255,255,255,.35)";
   ctx.lineWidth = 1;
@@ -210,6 +191,35 @@ function depthAxis(z: Float64Array): [number, number] {
 }
 
 type Scale = (value: number) => number;
+
+/** The ground and the line above it, with gaps where no depth is known. `base` is the foot of the ground. */
+function drawBottom(
+  ctx: CanvasRenderingContext2D,
+  { d, z }: Profile,
+  atX: Scale,
+  atY: Scale,
+  base: number,
+): void {
+  const ground = new Path2D();
+  const line = new Path2D();
+  for (let k = 0; k < z.length; k++) {
+    if (Number.isNaN(z[k])) continue;
+    const x = atX(d[k]);
+    if (k === 0 || Number.isNaN(z[k - 1])) {
+      ground.moveTo(x, base);
+      line.moveTo(x, atY(z[k]));
+    } else {
+      line.lineTo(x, atY(z[k]));
+    }
+    ground.lineTo(x, atY(z[k]));
+    if (k === z.length - 1 || Number.isNaN(z[k + 1])) ground.lineTo(x, base);
+  }
+  ctx.fillStyle = "rgba(180,120,60,.55)";
+  ctx.fill(ground);
+  ctx.strokeStyle = "#f59e0b";
+  ctx.lineWidth = 2;
+  ctx.stroke(line);
+}
 
 function drawWeed(
   ctx: CanvasRenderingContext2D,

@@ -28,14 +28,9 @@ export const QLM_PLACE = {
 
   url(lat: number | string, lon: number | string, name: unknown = "", kind = ""): string {
     const short = shortName(String(name ?? ""));
-    const isKind = pinKinds.some((known) => known === kind);
-    return [
-      `${QLM_PLACE.base()}?p=${coordinates(lat, lon)}`,
-      short && `&n=${encodeURIComponent(short)}`,
-      isKind && `&k=${kind}`,
-    ]
-      .filter(Boolean)
-      .join("");
+    const named = short && `&n=${encodeURIComponent(short)}`;
+    const ofKind = pinKinds.some((known) => known === kind) ? `&k=${kind}` : "";
+    return `${QLM_PLACE.base()}?p=${coordinates(lat, lon)}${named}${ofKind}`;
   },
 
   mapsUrl: (lat: number | string, lon: number | string) =>

@@ -112,7 +112,7 @@ export function pinDepthAt(la: number, lo: number): number {
   const grid = app.grid;
   if (!grid) return 0;
   const node = nodeAt(grid, eastOf(grid, lo), northOf(grid, la));
-  const depth = node < 0 ? Number.NaN : (grid.zg ?? grid.z)[node];
+  const depth = node < 0 ? Number.NaN : grid.zg[node];
   return Number.isFinite(depth) ? Math.round(depth * 100) / 100 : 0;
 }
 

@@ -8,7 +8,6 @@ import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { AM, requestBoatMap } from "../boat/am";
-import { Auto } from "../boat/auto";
 import { anglersPosition } from "../places/sess";
 import type { Texts } from "../texts";
 import { moon } from "./moon";
@@ -90,7 +89,7 @@ export const Weather = {
   },
 
   pos(): LatLon | null {
-    const here = attempt("position", () => anglersPosition()) ?? Auto.boat;
+    const here = attempt("position", () => anglersPosition());
     if (here) return { lat: here.lat, lon: here.lon };
     if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
     return app.grid && Number.isFinite(app.grid.lat0) ? { lat: app.grid.lat0, lon: app.grid.lon0 } : null;

@@ -1,10 +1,9 @@
 /** Reads depth samples: the sonar's `bathymetry.csv`, and the "Scan data" export with named columns. */
 
-import { eachLineSpan, readCell, readCellBytes } from "./lines";
+import { COMMA, eachLineSpan, readCell, readCellBytes } from "./lines";
 import type { ScanMessages } from "./messages";
 import type { DepthRow } from "./records";
 
-const COMMA = 44;
 const MIN_ROWS = 5;
 /** Further cells of a line only have to be numbers. */
 const CELLS = 5;

@@ -1,10 +1,11 @@
 /** Text files as bytes: their lines, and the numbers in their cells. */
 
-const LINE_FEED = 10;
-const CARRIAGE_RETURN = 13;
+export const LINE_FEED = 10;
+export const CARRIAGE_RETURN = 13;
+export const COMMA = 44;
 const MINUS = 45;
-const POINT = 46;
-const ZERO = 48;
+export const POINT = 46;
+export const ZERO = 48;
 
 /** `eachLineSpan` skips a byte order mark at the very start of a file; elsewhere it is text. */
 const decoder = new TextDecoder("utf-8", { ignoreBOM: true });

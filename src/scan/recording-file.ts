@@ -4,7 +4,7 @@ import { idbDo } from "../base/scan-store";
 import { texts } from "../texts";
 import { parseScanDataCsv } from "./bathymetry";
 import { boatTrack } from "./boat-track";
-import { eachLineSpan, readCell, readCellBytes } from "./lines";
+import { COMMA, eachLineSpan, readCell, readCellBytes } from "./lines";
 import type { DepthRow } from "./records";
 import { OWN_SONAR } from "./sonar-file";
 
@@ -22,7 +22,6 @@ export interface ScanMeta {
 /** The misspelt name belongs to the format. */
 const HEADER = "latitude,longtitude,depth,temperature,time";
 const USUAL_ORDER = /^latitude,longt?itude,depth,temperature,time\r?$/i;
-const COMMA = 44;
 /** The longest line end, in bytes: a carriage return and a line feed. */
 const LINE_END = 2;
 

@@ -3,6 +3,7 @@
  * megabytes, so the reader goes over the bytes once, four at a time, and keeps the pings in a few blocks.
  */
 
+import { CARRIAGE_RETURN, COMMA, LINE_FEED, POINT, ZERO } from "./lines";
 import type { ScanMessages } from "./messages";
 import type { ArrivingPings, Pings, SonarScale } from "./records";
 
@@ -32,11 +33,6 @@ for (let number = 0; number <= 9999; number++) {
 /** 1600 as it stands in the file, a byte a digit. Only numbers of four digits can be greater. */
 const COARSE_MAX = 0x01060000;
 
-const LINE_FEED = 10;
-const CARRIAGE_RETURN = 13;
-const COMMA = 44;
-const POINT = 46;
-const ZERO = 48;
 const NINE = 57;
 
 const MIN_PINGS = 5;

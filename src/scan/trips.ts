@@ -15,8 +15,7 @@ export const TRIP_GAP = {
   v: GAPS[0],
   load(): void {
     const stored = readText("qlm-tripgap");
-    TRIP_GAP.v =
-      GAPS.find((gap) => stored !== null && stored.trim() !== "" && Number(stored) === gap) ?? GAPS[0];
+    TRIP_GAP.v = GAPS.find((gap) => String(gap) === stored) ?? GAPS[0];
   },
   save: () => writeText("qlm-tripgap", String(TRIP_GAP.v)),
   ms: () => (TRIP_GAP.v ? TRIP_GAP.v * 1000 : Number.POSITIVE_INFINITY),

@@ -4,7 +4,7 @@
  */
 
 import "./windows.css";
-import { html, nothing, query, render } from "../base/dom";
+import { html, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { closeByEscape } from "../base/keys";
@@ -142,7 +142,7 @@ function uncover(target: DOMRect): void {
 function makeWindow(c: HTMLElement, n: number): void {
   const heading = c.querySelector("h2");
   const title = heading?.textContent?.trim() ?? "";
-  const drawing = () => heading?.querySelector("svg")?.cloneNode(true) ?? nothing;
+  const drawing = () => heading?.querySelector("svg")?.cloneNode(true) ?? null;
   const id = c.id || `fw${n}`;
 
   const w = document.createElement("section");
@@ -165,7 +165,7 @@ function makeWindow(c: HTMLElement, n: number): void {
 
   const b = addRailButton({
     order: 30 + n,
-    icon: heading?.querySelector("svg")?.cloneNode(true) ?? null,
+    icon: drawing(),
     label: c.querySelector(".fws")?.textContent ?? title,
     title,
     press: () => (w.hidden ? FloatingWindows.open(made) : FloatingWindows.close(made)),

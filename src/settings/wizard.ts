@@ -104,7 +104,6 @@ export const FirstTripWizard = {
       panel.ariaLabel = texts.settings.wizard.title;
       panel.addEventListener("click", press);
       document.body.append(panel);
-      clearInterval(FirstTripWizard._t);
       FirstTripWizard._t = window.setInterval(() => void FirstTripWizard.render(), REFRESH);
     }
     void FirstTripWizard.render();

@@ -55,7 +55,8 @@ const configuration = (codec: string, width: number, height: number): VideoEncod
 
 /** Null when there is no encoder, or it fails. */
 export async function flyMp4(frames = FRAMES): Promise<FlyoverClip | null> {
-  const [view, { grid }] = [bottomView(), app];
+  const view = bottomView();
+  const { grid } = app;
   if (!view || !grid) return null;
   const { width, height } = view.stage.renderer.domElement;
   const size = filmSize(width, height);
@@ -142,7 +143,8 @@ async function whileFlying<Result>(view: BottomView, fly: () => Promise<Result>)
 
 /** Films the view as it is shown; null after a message, or when there is nothing to film. */
 async function recordFlyover(frames = FRAMES): Promise<FlyoverClip | null> {
-  const [view, { grid }] = [bottomView(), app];
+  const view = bottomView();
+  const { grid } = app;
   if (!view || !grid || grid.empty) return null;
   return (
     (await flyMp4(frames)) ?? (await whileFlying(view, () => recordShown(view, grid, (frames / FPS) * 1000)))

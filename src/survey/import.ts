@@ -65,14 +65,14 @@ export const isImporting = () => waiting > 0;
 export async function importFile(
   file: ScanFile,
   context: LoadContext | null = null,
-  following: ReadingOptions = {},
+  options: ReadingOptions = {},
 ): Promise<Imported> {
   if (!hasAccess()) {
     showAccessNotice();
     return { result: "no access", scan: null, notice: "" };
   }
   const read = /\.zip$/i.test(file.name) ? importZip : importPlain;
-  const imported = await read(file, context, following);
+  const imported = await read(file, context, options);
   // Measure the water while the map is being made: all pictures of the sonar need it.
   const { scan } = imported;
   if (scan?.sonar) {
@@ -86,7 +86,7 @@ export async function importFile(
 async function importZip(
   file: ScanFile,
   context: LoadContext | null,
-  following: ReadingOptions,
+  options: ReadingOptions,
 ): Promise<Imported> {
   const readHere = async () => {
     showMessage(texts.survey.unpacking);
@@ -94,7 +94,7 @@ async function importZip(
     const { readZip } = await reader();
     return readZip(file, messages(), () => {});
   };
-  const scan = await readAway(file, "zip", readHere, following);
+  const scan = await readAway(file, "zip", readHere, options);
   if (scan) return add(file, { intake: scan.intake!, sonar: scan.sonar, context });
   const { readZipText } = await reader();
   const text = await readZipText(file, messages());
@@ -118,24 +118,24 @@ async function readAway(
   file: Blob,
   kind: ImportRequest["kind"],
   here: () => Promise<ReadScan | null>,
-  following?: ReadingOptions,
+  options?: ReadingOptions,
 ): Promise<ReadScan | null> {
   try {
     return await readInWorker(
       { file, kind, messages: messages() },
       {
-        ...following,
-        report: following?.report ?? showLoading,
+        ...options,
+        report: options?.report ?? showLoading,
       },
     );
   } catch (error) {
-    if (error instanceof UnreadableFile || following?.signal?.aborted) throw error;
+    if (error instanceof UnreadableFile || options?.signal?.aborted) throw error;
     console.warn("Worker unavailable, loading in the main thread:", error);
     return here();
   }
 }
 
-const readSingle = (file: Blob, kind: PlainKind, following?: ReadingOptions) =>
+const readSingle = (file: Blob, kind: PlainKind, options?: ReadingOptions) =>
   readAway(
     file,
     kind,
@@ -143,42 +143,42 @@ const readSingle = (file: Blob, kind: PlainKind, following?: ReadingOptions) =>
       const { readPlain } = await reader();
       return readPlain(await bytesOf(file), kind, messages());
     },
-    following,
+    options,
   );
 
 async function importPlain(
   file: ScanFile,
   context: LoadContext | null,
-  following: ReadingOptions,
+  options: ReadingOptions,
 ): Promise<Imported> {
   const ahead = file.qlmSon ? null : await takeReadAhead(file);
   if (ahead) return add(file, { intake: ahead, context }, ahead.prep.start);
   const first = await firstLine(file);
   if (/latitude/i.test(first)) {
-    const sonar = file.qlmSon ? await storedSonar(file.qlmSon, following) : null;
-    const intake = (await readSingle(file, "scan data", following))!.intake!;
+    const sonar = file.qlmSon ? await storedSonar(file.qlmSon, options) : null;
+    const intake = (await readSingle(file, "scan data", options))!.intake!;
     if (sonar) await bottomAttributes(intake.prep, sonar);
     return add(file, { intake, sonar, context }, intake.prep.start);
   }
   const cells = first.split(",").length;
   const kind = cells > SONAR_CELLS ? "sonar" : cells === 4 || cells === 5 ? "bathymetry" : null;
   if (!kind) throw new Error(texts.survey.unknownFormat);
-  const { intake, sonar } = (await readSingle(file, kind, following))!;
+  const { intake, sonar } = (await readSingle(file, kind, options))!;
   return kind === "sonar" ? joinSonar(sonar!) : add(file, { intake: intake!, context });
 }
 
 const firstLine = async (file: Blob) => /.+/.exec(await file.slice(0, FIRST_LINE_WITHIN).text())?.[0] ?? "";
 
 /** The pings of a recording of this device. Fails when they can't be read. */
-export const readOwnSonar = async (file: Blob, following?: ReadingOptions): Promise<SonarLog> =>
-  (await readSingle(file, "own sonar", following))!.sonar!;
+export const readOwnSonar = async (file: Blob, options?: ReadingOptions): Promise<SonarLog> =>
+  (await readSingle(file, "own sonar", options))!.sonar!;
 
 /** A recording that can't be read costs the scan its sonar, not its map. */
-async function storedSonar(file: Blob, following: ReadingOptions): Promise<SonarLog | null> {
+async function storedSonar(file: Blob, options: ReadingOptions): Promise<SonarLog | null> {
   try {
-    return await readOwnSonar(file, following);
+    return await readOwnSonar(file, options);
   } catch (error) {
-    following.signal?.throwIfAborted();
+    options.signal?.throwIfAborted();
     console.warn("stored sonar:", error);
     return null;
   }

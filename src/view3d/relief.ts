@@ -88,12 +88,12 @@ export function depthInSight(
   let enters = Math.max(0, -from[1] / dy);
   let leaves = (-deepest * exaggeration - from[1]) / dy;
   // Search only over the grid, too: near the horizon the line of sight would be endless.
-  for (const [at, along, cells] of [
+  for (const [at, along, count] of [
     [from[0], dx, nx],
     [from[2], dz, ny],
   ]) {
     if (!along) continue;
-    const edges = [-1, 1].map((side) => ((side * (cells + 1) * step) / 2 - at) / along);
+    const edges = [-1, 1].map((side) => ((side * (count + 1) * step) / 2 - at) / along);
     enters = Math.max(enters, Math.min(...edges));
     leaves = Math.min(leaves, Math.max(...edges));
   }

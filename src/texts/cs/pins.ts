@@ -153,8 +153,6 @@ export const pins: Texts["pins"] = {
     hard: "tvrdé",
     show: "Ukázat",
     copy: "Kopírovat",
-    copied: "Zkopírováno",
-    select: "Označ text",
     save: "Uložit",
     saved: "Uloženo",
     notSaved: "Neuloženo",

@@ -154,8 +154,6 @@ export const pins: Texts["pins"] = {
     hard: "Härte",
     show: "Zeigen",
     copy: "Kopieren",
-    copied: "Kopiert",
-    select: "Text markieren",
     save: "Speichern",
     saved: "Gespeichert",
     notSaved: "Nicht gespeichert",

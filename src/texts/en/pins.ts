@@ -152,8 +152,6 @@ export const pins = {
     hard: "hard",
     show: "Show",
     copy: "Copy",
-    copied: "Copied",
-    select: "Select the text",
     save: "Save",
     saved: "Saved",
     notSaved: "Not saved",

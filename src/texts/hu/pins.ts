@@ -154,8 +154,6 @@ export const pins: Texts["pins"] = {
     hard: "kemény",
     show: "Mutasd",
     copy: "Másolás",
-    copied: "Másolva",
-    select: "Jelöld ki a szöveget",
     save: "Mentés",
     saved: "Mentve",
     notSaved: "Nincs mentve",

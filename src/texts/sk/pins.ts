@@ -154,8 +154,6 @@ export const pins: Texts["pins"] = {
     hard: "tvrdé",
     show: "Ukázať",
     copy: "Kopírovať",
-    copied: "Skopírované",
-    select: "Označ text",
     save: "Uložiť",
     saved: "Uložené",
     notSaved: "Neuložené",
