@@ -4,7 +4,7 @@
  */
 
 import { startBrowser, startService, visit } from "../test/browser";
-import { type Frames, lakeShown, line, type Meter, report, SLOWER, slowDown } from "./page";
+import { type Frames, lakeShown, line, type Meter, report, runReplay, SLOWER, slowDown } from "./page";
 
 const FRAMES = 60;
 const BUILDS = 8;
@@ -30,16 +30,6 @@ try {
 }
 
 /* What follows runs in the page. */
-
-async function runReplay(frames: number): Promise<Frames> {
-  const { meter } = window as unknown as { meter: Meter };
-  const button = document.querySelector<HTMLElement>("#pPlay")!;
-  button.click();
-  const times: Frames = [];
-  for (let k = 0; k < frames; k++) times.push(await meter.frameAfter(() => {}));
-  button.click();
-  return times;
-}
 
 /** Drags the picture by a few pixels a frame, as a finger would. */
 async function runScrub(frames: number): Promise<Frames> {

@@ -5,9 +5,9 @@
 
 import { Live } from "../src/boat/live";
 import { beginSonar, sonObj, sonRec, takeSonarText } from "../src/live/sonar-recording";
-import { columnPacket, TestWater } from "../src/live/testing";
+import { TestWater } from "../src/live/testing";
 import { startBrowser, startService, visit } from "../test/browser";
-import { lakeShown, type Meter, SLOWER, slowDown } from "./page";
+import { lakeShown, type Meter, packetsOf, SLOWER, slowDown } from "./page";
 
 const PINGS_A_SECOND = 60;
 const SECONDS = 20;
@@ -52,8 +52,7 @@ function somePackets(): string[] {
     strength: 2500,
   }));
   const water = new TestWater({ samples: 1500, pingsPerSecond: PINGS_A_SECOND, speed: 1.2, weed: 0.3 }, fish);
-  const byte = (amplitude: number) => Math.min(255, Math.round(255 * Math.sqrt(amplitude / 4095)));
-  return Array.from({ length: 30 * PINGS_A_SECOND }, () => columnPacket(Array.from(water.next(), byte)));
+  return packetsOf(water, 30 * PINGS_A_SECOND);
 }
 
 function measureMemory(): void {

@@ -14,6 +14,7 @@ import {
   type Meter,
   report,
   reportGestures,
+  runReplay,
   SLOWER,
   slowDown,
 } from "./page";
@@ -40,6 +41,7 @@ try {
   console.log(line("", "median", "worst", "aim"));
   await reportGestures(page, "#map");
   await page.locator("#zFit").click();
+  await page.waitForTimeout(1500);
   report("replay, all overlays", await page.evaluate(runReplay, FRAMES), AIMS.gesture);
   for (const mode of await page.locator(".modes [data-mode]:visible").all()) {
     const name = await mode.getAttribute("data-mode");
@@ -81,17 +83,6 @@ function markLake(): void {
   localStorage.setItem("qlm-pins", JSON.stringify(pins));
   localStorage.setItem("qlm-swim", JSON.stringify(at(0.5, 0.02)));
   for (const id of ["xMud", "xPlat", "xChan", "xBand", "xCast"]) localStorage.setItem(`qlm-${id}`, "1");
-}
-
-async function runReplay(frames: number): Promise<Frames> {
-  const { meter } = window as unknown as { meter: Meter };
-  const button = document.querySelector<HTMLElement>("#pPlay")!;
-  await new Promise((resolve) => setTimeout(resolve, 1500));
-  button.click();
-  const times: Frames = [];
-  for (let k = 0; k < frames; k++) times.push(await meter.frameAfter(() => {}));
-  button.click();
-  return times;
 }
 
 /** Chooses the mode again and again; only the first time anything of it must be computed. */

@@ -1,6 +1,7 @@
 /** What the benchmarks of the page share: the sample lake in a browser as slow as a tablet, and the work of each frame. */
 
 import type { Page } from "playwright-core";
+import { columnPacket, type TestWater } from "../src/live/testing";
 
 export const SLOWER = 4;
 /** Frames that are measured of each gesture, and of the replay. */
@@ -10,12 +11,12 @@ export const GESTURE_AIM = "≤ 16, never above 50";
 /** Milliseconds of work in each frame, drawing included. */
 export type Frames = number[];
 
-export function report(name: string, frames: Frames, aim: string): void {
+export function report(name: string, frames: Frames, aim = ""): void {
   const sorted = frames.toSorted((a, b) => a - b);
   console.log(line(name, sorted[sorted.length >> 1].toFixed(1), sorted.at(-1)!.toFixed(1), aim));
 }
 
-export function line(name: string, median: string, worst: string, aim: string): string {
+export function line(name: string, median: string, worst: string, aim = ""): string {
   return `${name.padEnd(34)}${median.padStart(8)}${worst.padStart(8)}   ${aim}`;
 }
 
@@ -66,6 +67,12 @@ function installMeter(): void {
   Object.assign(window, { meter });
 }
 
+/** The next pings of the water, as the shell sends them. */
+export function packetsOf(water: TestWater, count: number): string[] {
+  const byte = (amplitude: number) => Math.min(255, Math.round(255 * Math.sqrt(amplitude / 4095)));
+  return Array.from({ length: count }, () => columnPacket(Array.from(water.next(), byte)));
+}
+
 type Gesture = "pan" | "pinch" | "turn";
 
 /** Moves the map on this canvas with one finger, then with two. */
@@ -101,5 +108,16 @@ async function runGesture(run: { map: string; gesture: Gesture; frames: number }
   for (let k = 1; k <= run.frames; k++) times.push(await meter.frameAfter(() => move("pointermove", k)));
   move("pointerup", run.frames);
   await new Promise((resolve) => setTimeout(resolve, 1500));
+  return times;
+}
+
+/** Runs in the page. */
+export async function runReplay(frames: number): Promise<Frames> {
+  const { meter } = window as unknown as { meter: Meter };
+  const button = document.querySelector<HTMLElement>("#pPlay")!;
+  button.click();
+  const times: Frames = [];
+  for (let k = 0; k < frames; k++) times.push(await meter.frameAfter(() => {}));
+  button.click();
   return times;
 }

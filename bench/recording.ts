@@ -5,8 +5,9 @@
 
 import { execFileSync } from "node:child_process";
 import type { Page } from "playwright-core";
-import { columnPacket, TestWater } from "../src/live/testing";
+import { TestWater } from "../src/live/testing";
 import { startBrowser, startService, visit } from "../test/browser";
+import { line, packetsOf, report } from "./page";
 
 const HOURS = 3;
 /** Saves that are compared, at the beginning and at the end. */
@@ -24,9 +25,7 @@ try {
   const memory = await memoryOf(page);
   const before = memory();
 
-  const water = new TestWater({ samples: 1500 });
-  const byte = (amplitude: number) => Math.min(255, Math.round(255 * Math.sqrt(amplitude / 4095)));
-  const packets = Array.from({ length: 50 }, () => columnPacket(Array.from(water.next(), byte)));
+  const packets = packetsOf(new TestWater({ samples: 1500 }), 50);
   const { rows, saves, calls } = await page.evaluate(record, { packets, hours: HOURS });
   const recorded = memory();
 
@@ -37,7 +36,7 @@ try {
   const [back, stillness] = await page.evaluate(goOn, rows);
 
   console.log(`\nA recording of ${HOURS} hours: ${rows} samples, ${saves.length} saves\n`);
-  console.log(`${"".padEnd(34)}${"median".padStart(8)}${"worst".padStart(8)}`);
+  console.log(line("", "median", "worst"));
   report("a save at the beginning, ms", saves.slice(0, COMPARED));
   report("a save at the end, ms", saves.slice(-COMPARED));
   report("its work on the page, beginning", calls.slice(0, COMPARED));
@@ -55,12 +54,6 @@ try {
 } finally {
   await browser.close();
   await service.stop();
-}
-
-function report(name: string, times: number[]): void {
-  const sorted = times.toSorted((a, b) => a - b);
-  const median = sorted[sorted.length >> 1];
-  console.log(`${name.padEnd(34)}${median.toFixed(1).padStart(8)}${sorted.at(-1)!.toFixed(1).padStart(8)}`);
 }
 
 /** Megabytes that the page's process has, workers included. */

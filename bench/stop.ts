@@ -8,9 +8,9 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { surveyZip } from "../sample/survey";
-import { columnPacket, TestWater } from "../src/live/testing";
+import { TestWater } from "../src/live/testing";
 import { pressInPanel, SIZES, startBrowser, startService, visit } from "../test/browser";
-import { lakeShown, line, SLOWER } from "./page";
+import { lakeShown, line, packetsOf, SLOWER } from "./page";
 
 const HOURS = 3;
 const SPOTS = 500;
@@ -44,7 +44,8 @@ try {
   await page.locator("#apSimK").selectOption("1");
   await page.locator("#qAuto").tap();
   await page.locator("#qRec").tap();
-  await page.evaluate(measureHours, { packets: somePackets(), hours: HOURS });
+  const packets = packetsOf(new TestWater({ samples: 1500 }), 50);
+  await page.evaluate(measureHours, { packets, hours: HOURS });
   const session = await page.context().newCDPSession(page);
   // Clear away the garbage of hours that were played in seconds: no real tablet has that much at once.
   await session.send("HeapProfiler.collectGarbage");
@@ -67,12 +68,6 @@ try {
 } finally {
   await browser.close();
   await service.stop();
-}
-
-function somePackets(): string[] {
-  const water = new TestWater({ samples: 1500 });
-  const byte = (amplitude: number) => Math.min(255, Math.round(255 * Math.sqrt(amplitude / 4095)));
-  return Array.from({ length: 50 }, () => columnPacket(Array.from(water.next(), byte)));
 }
 
 function anotherScan(): string {

@@ -53,7 +53,7 @@ export function echoMaker(seed: number): (ping: Uint16Array, below: Surroundings
     add(0, ring.length, (k) => ring[k]);
 
     const bottom = Math.round(depth / SAMPLE);
-    /** Weed and snags are ragged: some pings see them lower. */
+    // Weed and snags are ragged: some pings see them lower.
     const rising = (height: number) => Math.round((height * (0.4 + 0.48 * grain[from])) / SAMPLE);
     if (weed > 0.05) add(bottom - rising(WEED_HEIGHT * (0.4 + 0.6 * weed)), bottom - 3, () => 320 * weed);
     const crown = bottom - rising(snag);

@@ -46,8 +46,8 @@ export function claimFolder(folder: string): Claim {
   // Give up the reserve first: on a full disk the database couldn't even be opened.
   releaseReserve(folder);
   const damage = damageOf(join(folder, DATABASE));
-  const size = statSync(join(folder, DATABASE), { throwIfNoEntry: false })?.size;
-  const notices = damage ? replaceDatabase(folders, damage) : size ? [] : takeCopy(folders);
+  const isMissing = !statSync(join(folder, DATABASE), { throwIfNoEntry: false })?.size;
+  const notices = damage ? replaceDatabase(folders, damage) : isMissing ? takeCopy(folders) : [];
   const store = openStore(folder);
   notices.push(...sortScans(store));
   rememberStates(store);

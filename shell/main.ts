@@ -3,6 +3,7 @@
  * before anything else runs. `__shell` shows what the page asked of it, and plays what happens around a tablet.
  */
 
+import { downloadFile } from "../src/base/download";
 import { TestBoat } from "../src/simulator/testing";
 import { type ReceivedFile, Receiver } from "./receiver";
 
@@ -90,7 +91,7 @@ function offered<T extends object>(owner: T): T {
 
 const receiver = new Receiver((file) => {
   shell.files.push(file);
-  download(file);
+  downloadFile(file.name, file.type, file.content);
 });
 
 window.AndroidShell = offered({
@@ -166,11 +167,3 @@ function speak(text: string, how: Partial<SpeechSynthesisUtterance>): void {
 
 const voicesOf = (language: string) =>
   speechSynthesis.getVoices().filter(({ lang }) => lang.slice(0, 2) === language.slice(0, 2));
-
-function download({ name, content }: ReceivedFile): void {
-  const link = document.createElement("a");
-  link.href = URL.createObjectURL(content);
-  link.download = name;
-  link.click();
-  setTimeout(() => URL.revokeObjectURL(link.href), 10_000);
-}

@@ -2,6 +2,7 @@
 
 import { steadyNow } from "../base/clock";
 import { downloadFile } from "../base/download";
+import { inDigits } from "../base/moments";
 import { giveToShell } from "../base/shell-files";
 import { texts } from "../texts";
 import { QDlg } from "./dialogs";
@@ -11,12 +12,7 @@ const OTHER = "application/octet-stream";
 const TWICE = 500;
 
 /** 20260517, by the tablet's clock. */
-export function dateStamp(): string {
-  const today = new Date();
-  return [today.getFullYear(), today.getMonth() + 1, today.getDate()]
-    .map((part) => String(part).padStart(2, "0"))
-    .join("");
-}
+export const dateStamp = () => inDigits(Date.now())[0];
 
 export const nat = () => window.QLM_NATIVE === true && typeof window.AndroidShell?.shareBegin === "function";
 

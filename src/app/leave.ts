@@ -69,9 +69,9 @@ export const mayReload = async () =>
  * the angler has signed in again, or agreed to the terms.
  */
 export function mayEnd(refusal = texts.app.leaveLater): boolean {
-  const isNeededNow = pageNeed() === "now";
-  if (isNeededNow) void QDlg.alert(refusal);
-  return !isNeededNow;
+  if (pageNeed() !== "now") return true;
+  void QDlg.alert(refusal);
+  return false;
 }
 
 /**

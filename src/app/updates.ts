@@ -56,8 +56,6 @@ export const AppUpdate = {
     paintLine(settings, text, warn, null);
   },
 
-  toast: notice,
-
   /** A package that can't take the sign-in is outdated, whatever its number. */
   oldApk(): boolean {
     if (!shell() || typeof shell()?.setToken === "function") return false;
@@ -67,8 +65,7 @@ export const AppUpdate = {
 
   async apkGo(): Promise<void> {
     const words = texts.app.updates;
-    if (!(await QDlg.confirm(texts.app.updates.packageSteps, { title: words.apkTitle, ok: words.apkOk })))
-      return;
+    if (!(await QDlg.confirm(words.packageSteps, { title: words.apkTitle, ok: words.apkOk }))) return;
     const address = packageAddress();
     const opened = attempt("shell: open the package", () => {
       if (!shell()?.openUrl) return false;

@@ -26,7 +26,7 @@ export async function postJson(address: string, body: unknown, options?: Request
   const answer = await fetch(address, {
     ...options,
     method: "POST",
-    headers: jsonHeaders(),
+    headers: { "Content-Type": "application/json", ...sessionHeaders() },
     body: JSON.stringify(body),
   });
   if (!answer.ok) throw await refusal(answer);
@@ -135,11 +135,6 @@ export async function refusal(answer: Response): Promise<ServiceError> {
   const said = await answer.json().catch(() => null);
   return new ServiceError(answer.status, typeof said?.error === "string" ? said.error : "");
 }
-
-const jsonHeaders = (): Record<string, string> => ({
-  "Content-Type": "application/json",
-  ...sessionHeaders(),
-});
 
 /** The headers of every post while the page has a session, even when the session's token is empty. */
 export function sessionHeaders(): Record<string, string> {

@@ -58,6 +58,16 @@ export function fmtSpan(ms: number): string {
   return seconds < 90 ? `${seconds} s` : `${Math.round(seconds / 60)} min`;
 }
 
+/** Local day and time for the name of a file: "20260517" and "053000". */
+export function inDigits(ms: number): [day: string, time: string] {
+  const date = new Date(ms);
+  const digits = (...parts: number[]) => parts.map((part) => String(part).padStart(2, "0")).join("");
+  return [
+    digits(date.getFullYear(), date.getMonth() + 1, date.getDate()),
+    digits(date.getHours(), date.getMinutes(), date.getSeconds()),
+  ];
+}
+
 /**
  * The date and time in a file's name, empty without twelve digits in a row. The user's own name for the scan is stored under this
  * text, so it must be the same on every device; for display there is `asWrittenHere`.

@@ -9,7 +9,7 @@ interface Touch {
   slider: HTMLInputElement;
   before: string;
   /** The first input event is held back. */
-  silent: boolean;
+  isHeldBack: boolean;
 }
 
 export function keepSlidersFromSwipes(): void {
@@ -18,14 +18,14 @@ export function keepSlidersFromSwipes(): void {
   const begin = (press: PointerEvent) => {
     const { target, pointerType } = press;
     const slider = pointerType === "touch" && target instanceof HTMLInputElement && target.type === "range";
-    touch = slider ? { press, slider: target, before: target.value, silent: false } : null;
+    touch = slider ? { press, slider: target, before: target.value, isHeldBack: false } : null;
   };
   window.addEventListener("pointerdown", begin, true);
   const onInput = (event: Event) => {
     if (event.target !== touch?.slider) return;
-    if (touch.silent) touch = null;
+    if (touch.isHeldBack) touch = null;
     else {
-      touch.silent = true;
+      touch.isHeldBack = true;
       event.stopImmediatePropagation();
     }
   };
@@ -34,7 +34,7 @@ export function keepSlidersFromSwipes(): void {
     const lifted = touch;
     touch = null;
     if (lifted?.press.defaultPrevented) lifted.slider.value = lifted.before;
-    else if (lifted?.silent) lifted.slider.dispatchEvent(new Event("input", { bubbles: true }));
+    else if (lifted?.isHeldBack) lifted.slider.dispatchEvent(new Event("input", { bubbles: true }));
   });
   // The browser has taken the finger for scrolling.
   document.addEventListener("pointercancel", () => {

@@ -55,17 +55,17 @@ export interface AccountState extends AccountRecord {
 }
 
 /** What was agreed, when the device has no space to store it. */
-let homelessBase: Version | null = null;
+let unstoredBase: Version | null = null;
 
-const lastAgreed = () => readJson<Version>(BASE, asRecord, homelessBase ?? {});
+const lastAgreed = () => readJson<Version>(BASE, asRecord, unstoredBase ?? {});
 
 /**
  * Without space for it the stored one is deleted: compared with an outdated one, values from other devices would count as
  * changed here.
  */
 function writeBase(agreed: Version): void {
-  homelessBase = writeJson(BASE, agreed) ? null : agreed;
-  if (homelessBase) removeKey(BASE);
+  unstoredBase = writeJson(BASE, agreed) ? null : agreed;
+  if (unstoredBase) removeKey(BASE);
 }
 
 /** The names by which the service tells whether the account's version goes on from what this device has read and sent. */
@@ -94,17 +94,17 @@ export function joinWith(account: AccountState) {
   const base = baseOf(last, here, there, account.hasArrived);
 
   const joined = joinVersions(base, here, there, "account");
-  const { changed, homeless } = takeOver(base, here, there);
+  const { changed, unstored } = takeOver(base, here, there);
   // Settings that aren't shared now stay agreed, for the time when they are shared again.
   const kept = isSharing ? {} : last;
-  writeBase({ ...kept, ...there, ...homeless, ...(rev && { rev }) });
+  writeBase({ ...kept, ...there, ...unstored, ...(rev && { rev }) });
   removeKey(SENT);
 
   const { pins: joinedPins, swim: joinedSwim, ...joinedSettings } = joined;
   const next = { pins: joinedPins, swim: joinedSwim, settings: isSharing ? joinedSettings : settings };
   return {
     news: same(next, { pins, swim, settings }) ? null : next,
-    agreed: { ...kept, ...joined, ...homeless },
+    agreed: { ...kept, ...joined, ...unstored },
     changed,
   };
 }
@@ -157,20 +157,20 @@ function withUnnamedPlaces(agreed: unknown): unknown {
 }
 
 /**
- * Stores what the other devices have changed. `homeless` are the formerly agreed values of those that the device has no space
+ * Stores what the other devices have changed. `unstored` are the formerly agreed values of those that the device has no space
  * for. They stay agreed, or they would later count as deleted by the user.
  */
 function takeOver(base: Version, here: Version, there: Version) {
   const joined = joinVersions(base, here, there, "device");
-  const homeless: Version = {};
+  const unstored: Version = {};
   const changed: string[] = [];
   for (const name of Object.keys({ ...here, ...there })) {
     if (same(here[name], joined[name])) continue;
     if (store(name, joined[name])) changed.push(name);
-    else homeless[name] = base[name];
+    else unstored[name] = base[name];
   }
   if (changed.length) attempt("changed on another device", () => storedChanged(changed.map(keyOf)));
-  return { changed, homeless };
+  return { changed, unstored };
 }
 
 const keyOf = (name: string) => (name === "pins" || name === "swim" ? `qlm-${name}` : name);

@@ -1,6 +1,7 @@
 /** Copies the recordings of this tablet into its public Download folder, where they outlive the app. */
 
 import { html } from "../base/dom";
+import { inDigits } from "../base/moments";
 import { idbDo, timesStored } from "../base/scan-store";
 import { giveToShell } from "../base/shell-files";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
@@ -8,6 +9,7 @@ import { Live } from "../boat/live";
 import { recordingSaved } from "../live/news";
 import { addDrawerItem } from "../map/drawer";
 import { loadSonarFile, withSonarZip } from "../scan/recording-file";
+import { startOf } from "../scan/recording-store";
 import { texts } from "../texts";
 
 const AFTER_START = 20_000;
@@ -48,12 +50,7 @@ export const ScanBackup = {
     }),
 
   /** The start of a recording in the name of its copy: 20260517-053000. */
-  stamp(key: string): string {
-    const start = new Date(Number(key.slice("live:".length)) || Date.now());
-    const two = (n: number) => String(n).padStart(2, "0");
-    const day = `${start.getFullYear()}${two(start.getMonth() + 1)}${two(start.getDate())}`;
-    return `${day}-${two(start.getHours())}${two(start.getMinutes())}${two(start.getSeconds())}`;
-  },
+  stamp: (key: string) => inDigits(startOf(key) || Date.now()).join("-"),
 
   label(): void {
     const line = document.getElementById("qlmBkInfo");

@@ -24,7 +24,7 @@ import { texts } from "../texts";
 import { type CloudList, type CloudScan, cloudKey, downloadName, fetchCloudList, fileAddress } from "./cloud";
 import { type AccountLake, lakesOf, surveysOf } from "./cloud-lakes";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
-import { asksAbout, iconButton, partOf } from "./markup";
+import { asksAbout, iconButton, partOf, renameButton } from "./markup";
 import { isGone, isSessionEnd, reasonOf } from "./reason";
 import { forgetUploads } from "./recordings";
 import { replacedCopies } from "./server-copies";
@@ -169,14 +169,10 @@ function serverScanRow(scan: CloudScan) {
     <div class="scanbt">
       <button type="button" @click=${() => loadServerScans([scan])}>${words.load}</button>
       ${iconButton("download", words.download, (event) => download(scan, event.currentTarget as HTMLButtonElement))}
-      ${iconButton("pencil", words.rename, () => rename(cloudKey(scan)))}
+      ${renameButton(cloudKey(scan))}
       ${iconButton("trash-2", words.removeThere, () => remove(scan))}
     </div></div>
   `;
-}
-
-async function rename(key: string): Promise<void> {
-  if (await ScanNames.rename(key, ScanNames.get(key))) scansChanged();
 }
 
 async function download(scan: CloudScan, button: HTMLButtonElement): Promise<void> {

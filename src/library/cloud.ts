@@ -2,6 +2,7 @@
 
 import { deleteCopiesOf } from "../app/scan-copies";
 import { getJson } from "../base/http";
+import { inDigits } from "../base/moments";
 import { operation } from "../base/operation";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 
@@ -146,12 +147,8 @@ export function importName(scan: CloudScan, instead?: number): string {
 export const downloadName = (scan: CloudScan) =>
   `qlm_sken_${stampOf(scan.created_ms || Date.now()).join("_")}.${extensionOf(scan)}`;
 
-/** Local day and time in digits. */
+/** Day and time in digits, without seconds. */
 function stampOf(ms: number): [day: string, time: string] {
-  const date = new Date(ms);
-  const two = (n: number) => String(n).padStart(2, "0");
-  return [
-    `${date.getFullYear()}${two(date.getMonth() + 1)}${two(date.getDate())}`,
-    `${two(date.getHours())}${two(date.getMinutes())}`,
-  ];
+  const [day, time] = inDigits(ms);
+  return [day, time.slice(0, 4)];
 }

@@ -26,7 +26,7 @@ import { texts } from "../texts";
 import type { CloudList } from "./cloud";
 import { fetchAccountList } from "./cloud-scans";
 import { onFilesPicked } from "./import-run";
-import { asksAbout, iconButton, partOf } from "./markup";
+import { asksAbout, iconButton, partOf, renameButton } from "./markup";
 import { openRecording } from "./open-recording";
 import { forgetPicked, keyOf, type Picked, pickedFiles } from "./picked-files";
 import { updateMarks } from "./recordings";
@@ -157,7 +157,7 @@ function row(key: string, file: File, state: CloudState | null) {
     <div class="scanbt">
       ${session.QLM_SRV && state !== "saved" ? uploadButton(key, file, state) : nothing}
       <button type="button" @click=${() => openRecording(key, file)}>${words.load}</button>
-      ${iconButton("pencil", texts.library.rename, () => rename(key))}
+      ${renameButton(key)}
       ${iconButton("trash-2", words.removeHere, () => remove(key))}
     </div></div>
   `;
@@ -197,16 +197,12 @@ const states = {
 function uploadButton(key: string, file: File, state: CloudState | null) {
   const words = texts.library;
   const upload = uploads.get(key);
-  const label = { running: texts.library.uploading, waiting: texts.library.waiting };
+  const label = { running: words.uploading, waiting: words.waiting };
   return html`
     <button type="button" title=${words.uploadTip} ?disabled=${upload !== undefined || !state} @click=${() => send(key, file)}>
       ${upload ? `${label[upload]} ${UpQ.percent(key)}` : html`${icon("upload")} ${words.upload}`}
     </button>
   `;
-}
-
-async function rename(key: string): Promise<void> {
-  if (await ScanNames.rename(key, ScanNames.get(key))) scansChanged();
 }
 
 /** Uploads a recording now, whatever the queue has planned. */

@@ -7,6 +7,7 @@ import { session } from "../app/session";
 import { postJson, refusal, ServiceError } from "../base/http";
 import { asRecord, readJson, removeKey, writeJson } from "../base/store";
 import { BASE, SENT } from "./agreement";
+import { stateAddress } from "./sync";
 
 /** Attempts, as other devices may be sending at the same time. */
 const ROUNDS = 4;
@@ -32,8 +33,7 @@ async function forget(keys: readonly string[]): Promise<boolean> {
     const state = asRecord(await answer.json()) ?? {};
     const settings = asRecord(state.settings);
     if (!settings || !keys.some((key) => key in settings)) return true;
-    const rev = answer.headers.get("X-QLM-Rev");
-    const address = rev ? `api?a=state&rev=${encodeURIComponent(rev)}` : "api?a=state";
+    const address = stateAddress({ rev: answer.headers.get("X-QLM-Rev") });
     try {
       await postJson(address, { ...state, settings: without(settings, keys) }, { signal });
       return true;

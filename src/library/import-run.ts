@@ -12,9 +12,10 @@ import { messageOf } from "../scan/messages";
 import type { LoadedScan } from "../scan/records";
 import { depthFiles, importFile, importing } from "../survey/import";
 import { scanImport } from "../survey/markup";
-import { rebuildAwaited, showEarly } from "../survey/rebuild";
+import { showEarly } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
+import { drawScans } from "./draw-loaded";
 import { keepPicked, type Picked } from "./picked-files";
 import { savePicked } from "./save-picked";
 import { scanMeta } from "./upload";
@@ -65,9 +66,9 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     report.add(file, notice, result === "refused");
     changed ||= scan !== null;
     if (!scan) continue;
-    const depths = result === "joined" ? depthFiles.get(scan) : null;
-    if (depths) picked.set(scan, { file: depths, sonar: file });
-    else if (result !== "joined") picked.set(scan, { file, sonar: null });
+    const depths = depthFiles.get(scan);
+    if (result !== "joined") picked.set(scan, { file, sonar: null });
+    else if (depths) picked.set(scan, { file: depths, sonar: file });
   }
   const isForAccount = session.QLM_SRV || hasSessionEnded();
   const forAccount = isForAccount
@@ -75,18 +76,11 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     : [];
   // Begin to store the files before drawing, which may be too much for the tablet.
   const keeping = keepPageFor(Promise.all(forAccount.map(keepPicked)));
-  const isDrawn = await drawn(changed);
+  const isDrawn = changed && (await drawScans());
   endLoading(isDrawn && !unreadable);
   report.show();
   if (!isForAccount && picked.size) toast(texts.library.access.local);
   void savePicked(forAccount, await keeping);
-}
-
-async function drawn(changed: boolean): Promise<boolean> {
-  if (!changed) return false;
-  showLoading(texts.library.drawing);
-  await yieldToPaint();
-  return rebuildAwaited();
 }
 
 /** What the user must know of the picked files: each text once, with the files that it is true for. */

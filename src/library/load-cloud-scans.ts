@@ -49,11 +49,11 @@ function showLoaded(): void {
   void rebuildAwaited(() => {});
 }
 
-/** `comes` runs after each scan but the last. */
+/** `showSoFar` runs after each scan but the last. */
 async function loadEach(
   scans: readonly CloudScan[],
   copyOf: CopyOf,
-  comes: () => void = () => {},
+  showSoFar: () => void = () => {},
 ): Promise<void> {
   silent = false;
   let loaded = 0;
@@ -65,7 +65,7 @@ async function loadEach(
     try {
       notice = (await loadOne(scan, copyOf, i + 1, scans.length)) || notice;
       loaded++;
-      if (i + 1 < scans.length) comes();
+      if (i + 1 < scans.length) showSoFar();
     } catch (error) {
       if (error instanceof Cancelled) break;
       if (isSessionEnd(error)) {

@@ -5,7 +5,9 @@ import { html } from "../base/dom";
 import { letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
+import { ScanNames } from "../survey/names";
 import { texts } from "../texts";
+import { scansChanged } from "./upload-queue";
 
 export const scansDialog = () => html`
   <dialog id="fdDlg" aria-labelledby="fdTitle">
@@ -51,3 +53,9 @@ export const asksAbout = (facts: readonly string[], question: string) =>
 export const iconButton = (name: IconName, label: string, press: (event: Event) => void) => html`
   <button class="icon-only" type="button" title=${label} aria-label=${label} @click=${press}>${icon(name)}</button>
 `;
+
+/** `key` is the scan's key in the scan store. */
+export const renameButton = (key: string) =>
+  iconButton("pencil", texts.library.rename, async () => {
+    if (await ScanNames.rename(key, ScanNames.get(key))) scansChanged();
+  });

@@ -97,10 +97,10 @@ function fill(body: HTMLElement): void {
 }
 
 function waitingBox(user: string) {
-  const [before, after] = texts.library.access.waitingWhy;
   const words = texts.library.access;
+  const [before, after] = words.waitingWhy;
   return html`
-    <h3>${icon("hourglass")} ${texts.library.access.waitingTitle}</h3>
+    <h3>${icon("hourglass")} ${words.waitingTitle}</h3>
     <p>${before} <b>${user}</b> ${after}</p>
     <p class="hint">${words.hint}</p>
     <textarea id="accNote" rows="3" maxlength=${LONGEST_NOTE} placeholder=${words.note} aria-label=${words.note}></textarea>

@@ -17,8 +17,7 @@ export async function reloadPage(counter: string, times: number): Promise<boolea
 }
 
 /** What is stored until the browser, or the app in the shell, is closed. */
-export const readSession = (key: string) =>
-  attempt("session store", () => sessionStorage.getItem(key)) ?? null;
+const readSession = (key: string) => attempt("session store", () => sessionStorage.getItem(key)) ?? null;
 
 export const writeSession = (key: string, value: string | null) =>
   attempt("session store", () => {

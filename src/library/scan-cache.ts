@@ -21,9 +21,9 @@ export function setUpScanCache(): void {
     order: 50,
     control: clear,
     shows: "cacheClr",
-    changed: showSize,
+    changed: scanCacheInfo,
   });
-  showSize();
+  void scanCacheInfo();
 }
 
 export const scanCacheGet = async (key: string) => (isOn("xCache") ? storedCopy(key) : null);
@@ -34,11 +34,8 @@ export async function scanCachePut(key: string, file: Blob): Promise<void> {
   if (await storeCopy(key, file)) await scanCacheInfo();
 }
 
-function showSize(): void {
-  if (isOn("xCache")) void scanCacheInfo();
-}
-
 async function scanCacheInfo(): Promise<void> {
+  if (!isOn("xCache")) return;
   const sizes: number[] = [];
   try {
     await idbDo("readonly", (store) => {

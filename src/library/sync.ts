@@ -173,7 +173,8 @@ const silence = () =>
     setTimeout(() => reject(new Error("The answer has no end.")), LONGEST_EXCHANGE);
   });
 
-function stateAddress(names: Record<string, unknown>): string {
+/** Names that are missing are left out. */
+export function stateAddress(names: Record<string, unknown>): string {
   const given = Object.entries(names).filter(([, value]) => value);
   return `api?${new URLSearchParams([["a", "state"], ...given.map(([name, value]) => [name, String(value)])])}`;
 }

@@ -160,23 +160,25 @@ async function upload(jobs: UploadJob[]): Promise<number> {
       console.warn("scan store:", error);
       continue;
     }
-    if (body) {
-      // Fetched for each job, because the previous one may have uploaded a part of this scan. Without an answer the upload
-      // is tried.
-      const account = await fetchCloudList("list").catch((error) => console.info("account:", error));
-      const { whole, lesser } = await copiesOf(account?.scans ?? [], job.meta, body);
-      if (whole) keepServerCopy(whole.id);
-      else UpQ.failure = await send(job, body);
+    if (!body) {
+      finish(job);
+      continue;
+    }
+    // Fetched for each job, because the previous one may have uploaded a part of this scan. Without an answer the upload is
+    // tried.
+    const account = await fetchCloudList("list").catch((error) => console.info("account:", error));
+    const { whole, lesser } = await copiesOf(account?.scans ?? [], job.meta, body);
+    if (whole) keepServerCopy(whole.id);
+    else {
+      UpQ.failure = await send(job, body);
       if (UpQ.failure) {
         putOff(job);
         break;
       }
-      UpQ.mark(job.key);
-      if (!whole) {
-        sent++;
-        replaceCopies(lesser.map(({ id }) => id));
-      }
+      sent++;
+      replaceCopies(lesser.map(({ id }) => id));
     }
+    UpQ.mark(job.key);
     finish(job);
   }
   return sent;

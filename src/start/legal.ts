@@ -73,9 +73,8 @@ async function withdraw(): Promise<void> {
 }
 
 async function deleteEverything(): Promise<void> {
-  const { everythingAsk } = texts.start.legal;
-  if (!mayEnd() || !(await QDlg.confirm(everythingAsk, { ok: texts.start.legal.erase, danger: true })))
-    return;
+  const words = texts.start.legal;
+  if (!mayEnd() || !(await QDlg.confirm(words.everythingAsk, { ok: words.erase, danger: true }))) return;
   await endConsent(true);
 }
 

@@ -42,11 +42,11 @@ export function followBuilds(): void {
   setInterval(lookForBuild, EVERY);
   window.addEventListener("online", lookForBuild);
   const workers = navigator.serviceWorker;
-  let isUpdate = Boolean(workers.controller);
+  let hasWorker = Boolean(workers.controller);
   workers.addEventListener("controllerchange", async () => {
     // The very first worker has the same build as the page.
-    const isFirst = !isUpdate;
-    isUpdate = true;
+    const isFirst = !hasWorker;
+    hasWorker = true;
     if (!isFirst && !(await isNewest())) await follow();
   });
 }

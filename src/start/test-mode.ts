@@ -1,12 +1,12 @@
 /** For development: loads the scan beside the page, and loads the page again when the build has changed. */
 
 import { mayLeaveByItself } from "../app/leave";
-import { endLoading, showLoading, yieldToPaint } from "../app/loading";
+import { endLoading } from "../app/loading";
 import { showMessage } from "../app/message";
 import { testMode } from "../app/session";
+import { drawScans } from "../library/draw-loaded";
 import { messageOf } from "../scan/messages";
 import { importFile, importing } from "../survey/import";
-import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
 import { lookForBuild } from "./offline-worker";
 
@@ -24,9 +24,7 @@ async function testZipAutoload(): Promise<void> {
     const answer = await fetch("test.zip", { cache: "no-store" });
     if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
     const { notice } = await importFile(new File([await answer.blob()], "test.zip"));
-    showLoading(texts.library.drawing);
-    await yieldToPaint();
-    await rebuildAwaited();
+    await drawScans();
     endLoading(true);
     showMessage(`${texts.start.testMode} · test.zip${notice ? ` · ${notice}` : ""}`);
   } catch (error) {

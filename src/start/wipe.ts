@@ -13,8 +13,7 @@ const PAGES = "qlm-app";
 export async function wipe(): Promise<void> {
   freezeStore(["qlm-consent-q"]);
   deleteKeys();
-  await Promise.allSettled([deleteDatabases()]);
-  await Promise.allSettled([deleteCaches()]);
+  await Promise.allSettled([deleteDatabases(), deleteCaches()]);
 }
 
 /** Keeps the owner, so that new data still belong to the signed-in account. */
