@@ -71,15 +71,16 @@ async function memoryOf(page: Page): Promise<() => number> {
 
 async function record({ packets, hours }: { packets: string[]; hours: number }) {
   const { QLMLive: live } = window;
+  const clock = performance.now.bind(performance);
   const saves: number[] = [];
   /** The longest time that a sample took between two saves: the page's part of the save, and of the map's. */
   const calls: number[] = [];
   const begin = IDBDatabase.prototype.transaction;
   IDBDatabase.prototype.transaction = function (...wanted) {
-    const began = performance.now();
+    const began = clock();
     const transaction = begin.apply(this, wanted);
     if (wanted[1] === "readwrite") {
-      transaction.addEventListener("complete", () => saves.push(performance.now() - began));
+      transaction.addEventListener("complete", () => saves.push(clock() - began));
     }
     return transaction;
   };
@@ -89,16 +90,17 @@ async function record({ packets, hours }: { packets: string[]; hours: number }) 
   const start = Date.now();
   let now = start;
   Date.now = () => now;
+  performance.now = () => clock() + now - start;
   let longest = 0;
   const end = start + hours * 3_600_000;
   for (let i = 0; now < end; i++, now += 140) {
-    const began = performance.now();
+    const began = clock();
     // The boat goes up and down the lake in lanes.
     const along = (i % 4000) / 4000;
     const lane = Math.floor(i / 4000);
     const lat = 48.787 + 0.003 * (lane % 2 ? 1 - along : along);
     live.fix({ lat, lon: 22.01 + lane * 5e-5, depth: 3 + Math.sin(i / 500), speed: 3, temp: 15 }, now);
-    longest = Math.max(longest, performance.now() - began);
+    longest = Math.max(longest, clock() - began);
     live.batch([[2, now, packets[i % packets.length]]]);
     if ((now - start) % 10_000 >= 140) continue;
     // Time for the save, and for the workers.
