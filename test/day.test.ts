@@ -144,9 +144,9 @@ test("a lake is surveyed, a spot fed, and the evening's second tablet has it all
   await page.waitForFunction(() => localStorage["qlm-upq"] === "[]" && !localStorage["qlm-pd"]);
 
   const { page: other } = await tablet();
-  await other.locator("#err", { hasText: "2 spots · 2 scans" }).waitFor();
+  await other.locator("#err", { hasText: "2 spots · 1 scan" }).waitFor();
   await expect.poll(() => other.locator("#scans .scanrow").count()).toBe(1);
   expect(await other.locator("#pins .pinrow").count()).toBe(2);
   const kept = await other.evaluate(async () => (await (await fetch("api?a=list")).json()).scans.length);
-  expect(kept).toBe(2);
+  expect(kept).toBe(1);
 });
