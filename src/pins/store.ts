@@ -16,7 +16,7 @@ import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/drawing";
-import { ensurePlace } from "../places/create-place";
+import { placeForSpot } from "../places/create-place";
 import { currentPlace, Sess, touchPlace } from "../places/sess";
 import { eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
@@ -78,12 +78,10 @@ export function savePins(): boolean {
 }
 
 function storePins(): boolean {
-  // `ensurePlace` replaces both when it makes the first place.
+  // `placeForSpot` replaces both when it makes the first place.
   const list = app.currentPins;
   const before = app.currentPinSet;
-  const last = list.at(-1);
-  const place = ensurePlace(last && { lat: last.la, lon: last.lo });
-  for (const pin of list) pin.s ||= place;
+  for (const pin of list) pin.s ||= placeForSpot(pin);
   const kept = new Set(list);
   app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];
   setCurrentPins(list);

@@ -1,13 +1,12 @@
 /** Gives every spot a place: spots from before there were places, and spots of another tablet whose places stayed there. */
 
 import type { Pin } from "../app/pin";
-import type { PlaceSession } from "../app/place";
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
 import { writeText } from "../base/store";
 import { writePins } from "../pins/store";
 import { texts } from "../texts";
-import { placeById, placeName, Sess, savePlaces } from "./sess";
+import { addPlace, placeById, savePlaces } from "./sess";
 
 /** Spots this near to the first one of a place belong to it. */
 const SAME_PLACE_KM = 0.5;
@@ -19,7 +18,7 @@ export function migrate(): void {
     // Their place has a name on the other tablet: under the same id both will be one again.
     if (isPlaced(pin) && !placeById(pin.s)) {
       const made = Number(/^s(\d+)/.exec(pin.s)?.[1]) || pin.t || Date.now();
-      Sess.d.list.push(placeAt(pin, pin.s, placeName(made), made));
+      addPlace(positionOf(pin), made, { id: pin.s });
     }
   }
   const groups = groupsOf(lost.filter((pin) => !isPlaced(pin)));
@@ -27,9 +26,9 @@ export function migrate(): void {
     const time = group[0].t || Date.now();
     let n = i;
     while (placeById(`s${time}m${n}`)) n++;
-    const place = placeAt(group[0], `s${time}m${n}`, `${texts.places.oldPoints} ${i + 1}`, time);
-    Sess.d.list.push(place);
-    for (const pin of group) pin.s = place.id;
+    const id = `s${time}m${n}`;
+    addPlace(positionOf(group[0]), time, { id, name: `${texts.places.oldPoints} ${i + 1}` });
+    for (const pin of group) pin.s = id;
   }
   savePlaces();
   if (!groups.length) return;
@@ -49,13 +48,4 @@ function groupsOf(pins: readonly Pin[]): Pin[][] {
   return groups;
 }
 
-const placeAt = ({ la, lo }: Pin, id: string, name: string, time: number): PlaceSession => ({
-  id,
-  name,
-  lat: la,
-  lon: lo,
-  t0: time,
-  t1: time,
-  scans: [],
-  rect: null,
-});
+const positionOf = ({ la, lo }: Pin) => ({ lat: la, lon: lo });

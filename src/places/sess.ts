@@ -63,7 +63,10 @@ export function anglersPosition(): Position | null {
 }
 
 /** In metres; NaN when one of them isn't known. */
-export const distanceFromPlace = (place: PlaceSession | null | undefined, to: LatLon | null) =>
+export const distanceFromPlace = (
+  place: Pick<PlaceSession, "lat" | "lon"> | null | undefined,
+  to: LatLon | null,
+) =>
   place && to && place.lat !== null && place.lon !== null
     ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
     : Number.NaN;
@@ -104,6 +107,25 @@ export function saveAreaOfPlace(): void {
 
 /** What a place is called until the user names it. */
 export const placeName = (madeAt: number) => `${texts.places.spot} ${fmtShortMoment(madeAt)}`;
+
+/** Adds an empty place to the list. The caller saves it. */
+export function addPlace(at: LatLon | null, madeAt: number, more: Partial<PlaceSession>): PlaceSession {
+  let n = madeAt;
+  while (placeById(`s${n}`)) n++;
+  const place = {
+    id: `s${n}`,
+    name: placeName(madeAt),
+    lat: at?.lat ?? null,
+    lon: at?.lon ?? null,
+    t0: madeAt,
+    t1: madeAt,
+    scans: [],
+    rect: null,
+    ...more,
+  };
+  Sess.d.list.push(place);
+  return place;
+}
 
 /** From the area's turned frame back to the map's, and to degrees. */
 function corner([u, v]: [number, number], th: number): [number, number] {
