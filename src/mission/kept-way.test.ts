@@ -97,6 +97,25 @@ test("a scan that has only just begun is taken up, too", async () => {
   expect(Course.doing.is).toBe("under way");
 });
 
+test("a scan is taken up before its next report, also when the boat has passed a waypoint meanwhile", async () => {
+  await scan();
+  await pass(1000);
+  startAnew();
+  boat.sailUnheard(4);
+  await pass(8000);
+  expect([boat.state.wi, Course.doing.is]).toEqual([3, "under way"]);
+});
+
+test("a scan that pauses is taken up at once, or the boat would go on unrecorded", async () => {
+  await scan();
+  stop();
+  await pass(8000);
+  startAnew();
+  freeze(10_000);
+  await pass(4000);
+  expect(Course.doing.is).toBe("stopped");
+});
+
 test("what an older version has kept is read once more, and its other records are gone", async () => {
   startAnew();
   const way = { kind: "home", route: [HOME], offset: 0, reached: -1, battery: 7 };

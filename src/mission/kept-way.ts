@@ -45,8 +45,8 @@ interface KeptWay {
 let met: { doing: Doing; stops: number } | null = null;
 /** The record of an earlier page, as long as the boat may still be doing that. */
 let earlier: KeptWay | null = null;
-/** What was stored last, and when. */
-let noted = { doing: Course.doing, t: Number.NEGATIVE_INFINITY };
+/** What was stored last, and when: a change is stored at once. */
+let noted = { doing: Course.doing, stopping: false, t: Number.NEGATIVE_INFINITY };
 
 /** Runs after every status. */
 export function keepWay(): void {
@@ -65,11 +65,13 @@ export function keepWay(): void {
   if (doing !== met.doing) earlier = null;
   const at = believedPosition();
   const now = steadyNow();
-  if (!at || (doing === noted.doing && now - noted.t < NOTE_EVERY)) return;
-  noted = { doing, t: now };
+  const stopping = isStopAwaited();
+  const isNew = doing !== noted.doing || stopping !== noted.stopping;
+  if (!at || (!isNew && now - noted.t < NOTE_EVERY)) return;
+  noted = { doing, stopping, t: now };
   const way = wayToKeep(doing);
   if (way || hold) {
-    keep(KEY, { is: doing.is, way, held: hold, stopping: isStopAwaited(), at, t: Date.now() });
+    keep(KEY, { is: doing.is, way, held: hold, stopping, at, t: Date.now() });
   } else if (!earlier) removeKey(KEY);
 }
 
@@ -103,14 +105,15 @@ export function takeUpDriving(reported: number): void {
 /** Runs after every status. */
 export function takeUpSeen(): void {
   const kept = unconfirmed();
-  if (!kept || !Auto.st?.water) return;
+  const { st } = Auto;
+  if (!kept || !st?.water) return;
   const { is, way, held, stopping, at, t } = kept;
   const isRecent = ageOf(t) < STILL_OUT;
   const rest = way ? restOf(way) : [];
   // A boat that hasn't obeyed its stop may have come anywhere on its way.
   const next = stopping && isRecent ? rest : rest.slice(0, 2);
-  const drivesOn = stopping || (is === "under way" && next.length > 0 && makesStraightFor(next[0]));
-  const stands = hasStood();
+  const drivesOn = stopping || (is === "under way" && next.some(makesStraightFor));
+  const stands = st.paused || hasStood();
   if (!isBeside([at, ...next]) || !(stands || (isRecent && drivesOn))) return;
   // Not after an order of this page, which may have ended the hold.
   Auto.hold ||= stands && held && Auto.stops === met?.stops;

@@ -150,14 +150,13 @@ test("what a real boat was doing before the page started anew is known once it l
   stopBoat();
   stop();
   await pass(1000);
+  expect(Auto.hold).toBe(false);
 
   const boat = new TestBoat(QLMBoat);
   boat.state.paused = true;
   window.DozirizArer = boat;
   connectByItself();
-  await pass(3000);
-  expect(Auto.hold).toBe(false);
-  await pass(20_000);
+  await pass(23_000);
   expect([Course.doing.is, Course.doing.way?.kind, Auto.hold]).toEqual(["stopped", "goto", true]);
   expect(boat.orders()).not.toContain("HOLD 1");
   boat.end();
