@@ -98,14 +98,18 @@ test.each<[string, () => unknown]>([
   expect(goOnWith).not.toHaveBeenCalled();
 });
 
-test("when the boat was only taken for steered by hand, the recording goes on as the same scan", () => {
+test.each([
+  ["at once", 0],
+  ["as soon as the sonar sends again", 1],
+])("a scan that goes on after a stop is recorded as the same one, %s", (_, later) => {
   scans = false;
   save();
   pass(20);
   scans = true;
+  if (!later) findAgain();
   expect(recordOn()).toBe(true);
-  Object.assign(Live, { on: true, preview: true });
-  pass(1);
+  findAgain();
+  pass(later);
   expect(goOnWith).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ key: "live:5" }));
 });
 

@@ -59,9 +59,12 @@ function follow(): void {
   if (!isUnderWay) return;
   scan.looked = steadyNow();
   if (Live.recording) look();
-  else if (Live.on && scan.recording?.simulated === Auto.simulated && isSailing()) {
-    goOnWith({ ...scan.recording, until: scan.looked + CHECK });
-  }
+  else if (isSailing()) goOn();
+}
+
+function goOn(): void {
+  if (!Live.on || scan.recording?.simulated !== Auto.simulated) return;
+  goOnWith({ ...scan.recording, until: steadyNow() + CHECK });
 }
 
 /** The boat goes on with its scan, which was stopped. False when nothing of it was recorded. */
@@ -69,6 +72,8 @@ export function recordOn(): boolean {
   if (Live.recording) return true;
   isUnderWay = scan.recording !== null;
   scan.measured = steadyNow();
+  // At once: until its speed is known, the boat would leave metres of its lane unmeasured.
+  if (isScanning()) goOn();
   return isUnderWay;
 }
 
