@@ -2,7 +2,6 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { notStored } from "../app/not-stored";
 import { byId } from "../base/dom";
 import { isLatitude, isLongitude } from "../base/stored-positions";
 import { AM, requestBoatMap } from "../boat/am";
@@ -13,7 +12,7 @@ import { addMapButton } from "../map/buttons";
 import { distFromDevice } from "../map/popups";
 import { texts } from "../texts";
 import { parseCoords } from "./parse-coordinates";
-import { addPin, coordinatesOf, pinDepthAt } from "./store";
+import { addPin, coordinatesOf, pinDepthAt, tellNotStored } from "./store";
 
 export function setUpCoordinates(): void {
   const { fromCoordinates: text, fromCoordinatesTip: tip } = texts.pins;
@@ -67,7 +66,7 @@ export async function addPointFromCoords(): Promise<void> {
   requestBoatMap();
   const away = distFromDevice(la, lo);
   const where = `(${coordinatesOf(position)}${away && ` · ${away}`})`;
-  if (!stored) showMessage(notStored(texts.pins.notStored), { refusal: true });
+  if (!stored) tellNotStored();
   else if (Auto.active) panelMessage(`${words.saved} ${where}.`);
   else showMessage(`${words.saved} ${where}.`);
 }
