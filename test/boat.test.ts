@@ -192,8 +192,11 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
   await page.locator("#qMap > .apbox").waitFor();
 });
 
-/** What the page may do at one go, in ms of processor time: on a slow tablet it takes four times as long. */
-const LONGEST_TASK = 30;
+/**
+ * What the page may do at one go, as a share of the workers' time for the whole scan: that tells how fast the machine is. On a
+ * usual one it is 50 ms.
+ */
+const LONGEST_TASK = 1 / 25;
 
 interface Task {
   name: string;
@@ -221,8 +224,14 @@ test("STOP leaves with the touch, and a scan that comes onto the map never keeps
 
   const { traceEvents }: { traceEvents: Task[] } = JSON.parse(String(await browser.stopTracing()));
   const threadOf = ({ pid, tid }: Task) => `${pid} ${tid}`;
-  const pages = traceEvents.filter(({ args }) => args.name === "CrRendererMain").map(threadOf);
-  const tasks = traceEvents.filter((task) => task.name === "RunTask" && pages.includes(threadOf(task)));
+  /** The processor time of each task in these threads. */
+  const tasksIn = (name: string) => {
+    const threads = new Set(traceEvents.filter(({ args }) => args.name === name).map(threadOf));
+    const tasks = traceEvents.filter((task) => task.name === "RunTask" && threads.has(threadOf(task)));
+    return tasks.map(({ tdur = 0 }) => tdur);
+  };
+  const reading = tasksIn("DedicatedWorker thread").reduce((sum, time) => sum + time, 0);
+  const tasks = tasksIn("CrRendererMain");
   expect(tasks.length).toBeGreaterThan(100);
-  expect(Math.max(...tasks.map(({ tdur = 0 }) => tdur / 1000))).toBeLessThan(LONGEST_TASK);
+  expect(Math.max(...tasks) / reading).toBeLessThan(LONGEST_TASK);
 });
