@@ -33,6 +33,12 @@ const SPECIAL: Record<string, Expectation> = {
   "#goL": { silent: "counts when the boat is sent" },
   "#goR": { silent: "counts when the boat is sent" },
   "#goH": { silent: "counts when the boat is sent" },
+  'switch "Hopper released" in #anEv': {
+    silent: "only one type of boat has it",
+  },
+  'field "Hopper released" in #anEv': {
+    silent: "only one type of boat has it",
+  },
   "#qMilB": { silent: "asks the boat, and none is connected" },
   "#autoSpace": { silent: "spaces the lanes of a drawn area, and none is drawn" },
   "#apCenter": { silent: "the map follows until a finger moves it" },
