@@ -13,7 +13,7 @@ import { html, query, render, setText, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { readJson, writeJson } from "../base/store";
-import { AM } from "../boat/am";
+import { AM, positionOfMap } from "../boat/am";
 import { wifiJoined } from "../boat/news";
 import { boatModeOpened, closeBoatMode } from "../boat/screen";
 import { keptList } from "../library/cloud";
@@ -105,11 +105,7 @@ export const MapDL = {
 
   /** The best position that is known. */
   pos(): LatLon | null {
-    const known = tabletOrBoat() ?? MapDL.st().pos;
-    if (known) return known;
-    if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
-    const { grid } = app;
-    return grid && Number.isFinite(grid.lat0) ? { lat: grid.lat0, lon: grid.lon0 } : null;
+    return tabletOrBoat() ?? MapDL.st().pos ?? positionOfMap();
   },
 
   pill(text: string, fraction = 0): void {

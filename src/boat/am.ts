@@ -3,6 +3,7 @@
  * between the two through degrees.
  */
 
+import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
 import { type LatLon, METRES_PER_DEGREE, metresPerLon } from "../base/geo";
 import { operation } from "../base/operation";
@@ -137,6 +138,13 @@ export const AM = {
     if (known) dropPlan();
   },
 };
+
+/** The middle of the boat's map, or else where the bottom map lies. */
+export function positionOfMap(): LatLon | null {
+  if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
+  const { grid } = app;
+  return grid && Number.isFinite(grid.lat0) ? { lat: grid.lat0, lon: grid.lon0 } : null;
+}
 
 /** Transforms the context: a point in metres is then drawn at (x, −y). */
 export function drawInMetres(ctx: CanvasRenderingContext2D, ratio: number): void {

@@ -13,7 +13,7 @@ import { inParts } from "../base/in-parts";
 import { fmtDateTime } from "../base/moments";
 import { idbDo } from "../base/scan-store";
 import { writeFlag } from "../base/store";
-import { Live } from "../boat/live";
+import { isBeingRecorded } from "../boat/live";
 import { lakeOfScan } from "../places/lakes";
 import { metaFromCsv } from "../scan/recording-file";
 import { startsOf } from "../scan/recording-starts";
@@ -71,7 +71,8 @@ export async function devRender(
   if (own !== begun) return;
   container = body;
   picked = waiting ?? [];
-  keys = (found ?? []).filter((key) => !isRunning(key));
+  // One that is still running can be neither opened nor deleted.
+  keys = (found ?? []).filter((key) => !isBeingRecorded(key));
   if (!partOf(body, "recordings").hasChildNodes()) {
     files.clear();
     compared = false;
@@ -94,9 +95,6 @@ export async function devRender(
   compared = true;
   paint();
 }
-
-/** A recording that is still running can be neither opened nor deleted. */
-const isRunning = (key: string) => Live.on && key === Live.key;
 
 function paint(): void {
   const part = partOf(container, "recordings");
@@ -242,7 +240,7 @@ async function remove(key: string): Promise<void> {
   const lake = lakeOfScan(key, start && [start.la, start.lo]);
   const facts = [`#${numbers[key]}`, ScanNames.get(key), fmtDateTime(startOf(key)), lake];
   const question = asksAbout(facts, texts.library.deleteHere);
-  if (!(await QDlg.confirm(question, { danger: true })) || isRunning(key)) return;
+  if (!(await QDlg.confirm(question, { danger: true })) || isBeingRecorded(key)) return;
   await idbDo("readwrite", (store) => {
     store.delete(key);
     store.delete(`son:${key}`);

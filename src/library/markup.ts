@@ -57,5 +57,5 @@ export const iconButton = (name: IconName, label: string, press: (event: Event) 
 /** `key` is the scan's key in the scan store. */
 export const renameButton = (key: string) =>
   iconButton("pencil", texts.library.rename, async () => {
-    if (await ScanNames.rename(key, ScanNames.get(key))) scansChanged();
+    if (await ScanNames.rename(key)) scansChanged();
   });

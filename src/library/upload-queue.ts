@@ -7,7 +7,7 @@ import { sleep } from "../base/breathe";
 import { news } from "../base/operation";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
-import { Live } from "../boat/live";
+import { isBeingRecorded, Live } from "../boat/live";
 import { type ScanMeta, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
 import { fetchCloudList } from "./cloud";
@@ -109,7 +109,7 @@ export const UpQ = {
     if (!session.QLM_SRV || hasSessionEnded() || !navigator.onLine) return undefined;
     UpQ._busy = true;
     try {
-      const due = UpQ.get().filter((job) => isDue(job) && !(Live.on && job.key === Live.key));
+      const due = UpQ.get().filter((job) => isDue(job) && !isBeingRecorded(job.key));
       if (!due.length) return undefined;
       const sent = await upload(due);
       if (sent) {

@@ -68,12 +68,11 @@ describe("out of reach, or out of the water", () => {
       "or once it answers again, though the link has never broken",
       async () => {
         await scan();
-        const { deafTo } = boat;
-        Object.assign(boat, { deafTo: () => true, silent: true });
+        boat.radio(false);
         stop();
         await pass(14_000);
         expect(messages.at(-1)).toContain("did NOT confirm");
-        Object.assign(boat, { deafTo, silent: false });
+        boat.radio(true);
       },
       [],
       false,

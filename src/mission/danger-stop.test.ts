@@ -138,13 +138,12 @@ describe("STOP", () => {
         `which it doesn't hear, and then ${["Pause", "Hold position"][i]}: it is stopped once it answers again`,
         async () => {
           await scan();
-          const { deafTo } = boat;
-          Object.assign(boat, { deafTo: () => true, silent: true });
+          boat.radio(false);
           stop();
           await pass(14_000);
           await press();
           await pass(14_000);
-          Object.assign(boat, { deafTo, silent: false });
+          boat.radio(true);
         },
         [],
         false,

@@ -472,9 +472,9 @@ describe("a battery that runs low while the boat scans", () => {
       "and a boat that neither hears nor answers in the countdown: it is called once it does",
       async () => {
         await runLow();
-        Object.assign(boat, { deafTo: () => true, silent: true });
+        boat.radio(false);
         await pass(15_000);
-        Object.assign(boat, { deafTo: () => false, silent: false });
+        boat.radio(true);
         // Its next waypoint tells on which lane it is.
         await pass(15_000);
       },

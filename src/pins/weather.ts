@@ -1,13 +1,12 @@
 /** The forecast for the fishing spot. The last one is stored, for waters without a signal. */
 
 import { weatherHost } from "../app/settings";
-import { app } from "../app/state";
 import { ageOf } from "../base/clock";
 import { compassPoint } from "../base/compass";
 import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
-import { AM, requestBoatMap } from "../boat/am";
+import { positionOfMap, requestBoatMap } from "../boat/am";
 import { anglersPosition } from "../places/sess";
 import type { Texts } from "../texts";
 import { moon } from "./moon";
@@ -90,9 +89,7 @@ export const Weather = {
 
   pos(): LatLon | null {
     const here = attempt("position", () => anglersPosition());
-    if (here) return { lat: here.lat, lon: here.lon };
-    if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
-    return app.grid && Number.isFinite(app.grid.lat0) ? { lat: app.grid.lat0, lon: app.grid.lon0 } : null;
+    return here ? { lat: here.lat, lon: here.lon } : positionOfMap();
   },
 
   async refresh(force = false): Promise<WeatherFailure | null> {

@@ -17,7 +17,7 @@ import type { Rest } from "./surroundings";
 /** Before the next try, in ms: a download may break off over a weak line, and no event tells when it would succeed. */
 const AGAIN_AFTER = 60_000;
 
-export interface LateScans extends Arrival, Rest {
+interface LateScans extends Arrival, Rest {
   /** The user still has to choose among the older ones. */
   asksLater: boolean;
 }

@@ -125,7 +125,7 @@ function show(scan: LoadedScan): void {
 }
 
 async function rename(scan: LoadedScan): Promise<void> {
-  if (!(await ScanNames.rename(ScanNames.key(scan), ScanNames.of(scan)))) return;
+  if (!(await ScanNames.rename(ScanNames.key(scan)))) return;
   ScanNames.apply(scan);
   renderScanList();
   if (panelShows(VIEW)) openScans();

@@ -2,7 +2,7 @@
 
 import { isAround, type PlaceSession } from "../app/place";
 import { distKm, type LatLonPair } from "../base/geo";
-import { Live } from "../boat/live";
+import { isBeingRecorded } from "../boat/live";
 import { loadSonarFile } from "../scan/recording-file";
 import { startsOf } from "../scan/recording-starts";
 import { readRecordings } from "../scan/recording-store";
@@ -24,7 +24,7 @@ export async function tabletScans(place: PlaceSession, centre: LatLonPair): Prom
   const found: Candidate[] = [];
   for (const [key, file] of [...recordings].reverse()) {
     const start = starts.get(key);
-    if (!start || (Live.on && key === Live.key)) continue;
+    if (!start || isBeingRecorded(key)) continue;
     const own = place.scans.includes(key);
     const at = [start.la, start.lo] as const;
     if (!isAround(centre, at) && !(own && distKm(centre, at) < OWN_KM)) continue;

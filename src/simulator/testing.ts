@@ -144,6 +144,12 @@ export class TestBoat implements BoatLink {
     this.state.emerg = reason;
   }
 
+  /** Its radio is off for some time, though the link stays. */
+  radio(on: boolean): void {
+    this.silent = !on;
+    this.deafTo = () => !on;
+  }
+
   /** Stops its timer and its link, or they would outlive the test. */
   end(): void {
     clearInterval(this.sailing);

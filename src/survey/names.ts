@@ -37,9 +37,9 @@ export const ScanNames = {
     return writeJson("qlm-scannames", name ? { ...others, [key]: name } : others);
   },
 
-  async rename(key: string, current: string): Promise<boolean> {
+  async rename(key: string): Promise<boolean> {
     const { renameTitle, renameText } = texts.survey;
-    const name = await QDlg.prompt(renameText, current, { title: renameTitle });
+    const name = await QDlg.prompt(renameText, ScanNames.get(key), { title: renameTitle });
     if (name === null) return false;
     tellUnlessStored(ScanNames.set(key, name));
     return true;
