@@ -115,9 +115,12 @@ function isTold(): boolean {
   return question?.kind === "battery" || (way?.kind === "home" && way.battery !== null);
 }
 
-/** Doesn't ask again at once when the angler has stopped the boat although he had read that its battery is weak. */
+/**
+ * Doesn't ask again at once when the angler has stopped the boat although he had read that its battery is weak. A way home that
+ * was cut off is no stop of his.
+ */
 function muteAfterStop(): void {
-  if (wasTold && !isTold() && Course.left.length) mutedUntil.battery = steadyNow() + MUTED;
+  if (wasTold && !isTold() && Course.doing.is === "stopped") mutedUntil.battery = steadyNow() + MUTED;
   wasTold = isTold();
 }
 

@@ -1,0 +1,44 @@
+// @vitest-environment happy-dom
+/** The link fails on an order home, or breaks while the live feed still tells where the boat is. */
+
+import { describe, expect, vi } from "vitest";
+import { Course } from "../boat/course";
+import { at, boat, dangers, findAgain, HOME, pass, scan } from "./testing";
+
+vi.mock("../boat/messages", { spy: true });
+vi.mock("../live/recording", { spy: true });
+
+const question = () => document.querySelector("#sessDlg:not([hidden])")?.textContent;
+
+function loseLink(): void {
+  boat.inReach = false;
+  boat.lose();
+}
+
+function comeBack(): void {
+  boat.inReach = true;
+  findAgain();
+}
+
+describe("an order home that doesn't arrive", () => {
+  dangers([
+    [
+      "as the link breaks while the route is sent: the low battery is told again at once",
+      async () => {
+        localStorage.setItem("qlm-back", JSON.stringify({ home: HOME, pts: [at(45, 30), at(10, 30)] }));
+        localStorage.setItem("qlm-back-mode", "route");
+        await scan();
+        boat.state.bat = 5;
+        while (Course.doing.is !== "sending") await pass(10);
+        loseLink();
+        await pass(3000);
+        comeBack();
+        await pass(10_000);
+        expect(question()).toContain("Low battery");
+      },
+      [],
+      false,
+      "did not receive its route home",
+    ],
+  ]);
+});
