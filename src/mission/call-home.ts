@@ -5,12 +5,13 @@ import { after } from "../base/beat";
 import { metresBetween } from "../base/geo";
 import { wayText } from "../base/units";
 import { Auto } from "../boat/auto";
+import { believedPosition } from "../boat/belief";
 import { Course, wayHomeBy } from "../boat/course";
 import { isDrivenByApp } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { AT_HOME } from "../boat/measures";
 import { panelMessage } from "../boat/messages";
-import { hasStood, isKept } from "../boat/standing";
+import { isKept } from "../boat/standing";
 import { say, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
 import { lowBattery } from "./battery";
@@ -22,8 +23,9 @@ import { sendAndStart } from "./upload";
 import { zoneAt, zoneRefusal } from "./zones";
 
 const NOTICE = 7000;
-/** So many ms after the order the boat must have set off. */
+/** So many ms after the order the boat must have set off: it is more than so many metres from where it got the order. */
 const RETURN_CHECK = 10_000;
+const SET_OFF = 4;
 
 interface PlannedReturn {
   way: WayBack;
@@ -152,11 +154,13 @@ const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Au
  */
 export function watchReturn(repeats: boolean): void {
   const counts = untilNextOrder();
+  const start = believedPosition();
   after(RETURN_CHECK, () => {
     const { way } = Course;
+    const boat = believedPosition();
     if (!counts() || !Auto.connected || way?.kind !== "home" || !isDrivenByApp()) return;
     const left = metresHome();
-    if (!(left > AT_HOME) || !hasStood()) return;
+    if (!(left > AT_HOME) || !start || !boat || metresBetween(start, boat) > SET_OFF) return;
     const words = texts.mission.commands;
     if (!repeats) say(words.notComing(wayText(left)), NOTICE);
     else if (sendHome(way.battery)) {

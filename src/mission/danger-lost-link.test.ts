@@ -3,6 +3,8 @@
 
 import { describe, expect, vi } from "vitest";
 import { Course } from "../boat/course";
+import { Command } from "../boat/frames";
+import { callBoatHome } from "./call-home";
 import { at, boat, dangers, findAgain, HOME, pass, scan } from "./testing";
 
 vi.mock("../boat/messages", { spy: true });
@@ -39,6 +41,21 @@ describe("an order home that doesn't arrive", () => {
       [],
       false,
       "did not receive its route home",
+    ],
+    [
+      "is repeated though the receiver wanders",
+      async () => {
+        await scan();
+        boat.state.run = false;
+        boat.errs = () => [0, 3 * Math.sin((Date.now() / 5000) * 2 * Math.PI)];
+        let lost = 1;
+        boat.deafTo = ({ command, payload }) =>
+          command === Command.control && payload[0] === 11 && payload[1] === 1 && lost-- > 0;
+        callBoatHome();
+      },
+      ["HOME 1"],
+      true,
+      "sending the home command again",
     ],
   ]);
 });
