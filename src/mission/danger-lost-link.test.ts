@@ -1,11 +1,19 @@
 // @vitest-environment happy-dom
 /** The link fails on an order home, or breaks while the live feed still tells where the boat is. */
 
-import { describe, expect, vi } from "vitest";
-import { Course } from "../boat/course";
+import { afterEach, describe, expect, vi } from "vitest";
+import { Course, isScanning, reachedInPlan } from "../boat/course";
 import { Command } from "../boat/frames";
+import { Live } from "../boat/live";
+import { boatRemark } from "../boat/messages";
+import { Zones } from "../boat/no-go-zones";
+import { takePosition } from "../boat/position";
+import { isStopAwaited } from "../boat/stop";
+import { commandBoat } from "../panel/controls";
 import { callBoatHome } from "./call-home";
-import { at, boat, dangers, findAgain, HOME, pass, scan } from "./testing";
+import { unfinishedScan } from "./mission-store";
+import { planScan } from "./plan";
+import { at, boat, dangers, findAgain, HOME, lanes, pass, STANDS, scan, zone } from "./testing";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
@@ -56,6 +64,70 @@ describe("an order home that doesn't arrive", () => {
       ["HOME 1"],
       true,
       "sending the home command again",
+    ],
+  ]);
+});
+
+describe("without a link, by the live feed's positions", () => {
+  let feed: ReturnType<typeof setInterval>;
+  const loseLinkOnly = () => {
+    feed = setInterval(() => takePosition(boat.state.lat, boat.state.lon, "nmea"), 500);
+    loseLink();
+  };
+  afterEach(() => clearInterval(feed));
+
+  dangers([
+    [
+      "a scan is followed to its end and saved; the boat holds there, and its battery is watched",
+      async () => {
+        planScan(lanes(8));
+        await scan();
+        while (reachedInPlan() < 2) await pass(500);
+        loseLinkOnly();
+        const percent = () => Number(document.querySelector("#apProg")?.textContent?.match(/\d+/)?.[0]);
+        const scanned = percent();
+        await pass(10_000);
+        expect(percent()).toBeGreaterThan(scanned + 10);
+        await pass(170_000);
+        expect([isScanning(), Live.on, unfinishedScan()]).toEqual([false, false, null]);
+        const start = Date.now();
+        boat.state.bat = 5;
+        comeBack();
+        await pass(15_000);
+        expect([boat.orders(start), question()]).toEqual([[], expect.stringContaining("Low battery")]);
+      },
+      [],
+      false,
+      "restored after",
+    ],
+    [
+      "the angler is warned of a no-go zone; a boat that is still there when the link is back is stopped",
+      async () => {
+        await scan();
+        Zones.list = [zone(35, 200)];
+        loseLinkOnly();
+        await pass(20_000);
+        expect([vi.mocked(boatRemark).mock.lastCall?.[0], isStopAwaited()]).toEqual([
+          "⛔ The boat is in a no-go area “reeds”",
+          false,
+        ]);
+        comeBack();
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      "the boat comes home",
+      async () => {
+        await scan();
+        await commandBoat("HOME");
+        loseLinkOnly();
+        await pass(45_000);
+      },
+      ["HOME 1"],
+      false,
+      "The boat is home",
     ],
   ]);
 });

@@ -10,6 +10,7 @@ import {
   boatBattery,
   boatChanged,
   boatGreeted,
+  boatPosition,
   boatSilent,
   boatStopped,
   homeConfirmed,
@@ -39,12 +40,13 @@ const HOME_CHECK = 3000;
 /** So many ms after the link came up the boat has reported its home. */
 const FIRST_HOME_CHECK = 3500;
 
+/** Need only the boat's position: while the link is lost they follow that of the live feed. */
+const positionSteps = [watchZones, noticeArrival, noticeEnd, followProgress];
 /** Run after each status in this order. `followDriver` comes first: the others ask who steers the boat. */
 const steps = [
   ...[followDriver, finishStop, noticeEmergencyReturn],
-  ...[watchZones, noticeArrival, noticeEnd, followTrip],
-  ...[keepWay, takeUpSeen, checkHomeAgain, measureWay],
-  ...[followProgress, logRide],
+  ...positionSteps,
+  ...[followTrip, keepWay, takeUpSeen, checkHomeAgain, measureWay, logRide],
 ];
 
 export function followBoat(): void {
@@ -60,6 +62,7 @@ export function followBoat(): void {
   boatGreeted.also(endLoss);
   boatBattery.also(learnRate);
   for (const step of steps) statusCame.also(step);
+  for (const step of positionSteps) boatPosition.also(() => Auto.connected || step());
   boatSilent.also(logLostLink);
   homeConfirmed.also(takeConfirmedHome);
   released.also((release) => attempt("trip", () => noteRelease(release)));

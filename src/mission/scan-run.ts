@@ -80,13 +80,16 @@ export const scanCompleted = news();
 export async function finishScan(): Promise<void> {
   if (!Course.scan) return;
   const words = texts.mission.commands;
-  haltBoat(async () => {
+  const tellEnd = async () => {
     const counts = untilNextOrder();
     const saved = await saving;
     const lacks = whatScanLacks();
     const isWhole = saved && !lacks;
     if (counts()) say(isWhole ? words.finished : `${texts.boat.stopped} ${lacks}`.trim(), FINISHED);
-  });
+  };
+  if (Auto.connected) haltBoat(tellEnd);
+  // Out of reach the boat holds its position by itself, as its last waypoint tells it.
+  else Auto.hold = true;
   Course.done();
   const saving = endScan(words.saved, true);
   scanCompleted();

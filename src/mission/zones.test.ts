@@ -82,7 +82,7 @@ test("the boat is halted once a stay, and the angler warned every 4 s", () => {
     Array(3).fill("⛔ The boat is in a no-go area “reeds”"),
   ]);
 
-  Object.assign(Auto, { boat: inside, st: { water: true } });
+  Object.assign(Auto, { connected: true, boat: inside, st: { water: true } });
   Course.setOff(scanOf([]));
   sail(inside, 9);
   expect([halt.mock.calls.length, said.at(-1)]).toEqual([

@@ -86,8 +86,8 @@ const LEFT = 3000;
 let stay: Stay | null = null;
 
 /**
- * Runs after every status. Stops a boat that enters a zone on a mission. An angler who steers it there by hand is only warned,
- * and may call it home from there.
+ * Runs at every position of the boat. Stops a boat that enters a zone on a mission. An angler who steers it there by hand is
+ * only warned, and may call it home from there.
  */
 export function watchZones(boat: LatLon | null = believedPosition()): void {
   if (!boat) return;
@@ -100,7 +100,8 @@ export function watchZones(boat: LatLon | null = believedPosition()): void {
   const { way } = Course;
   stay.byHand ||= way === null;
   const isForbidden = way !== null && !(stay.byHand && way.kind === "home");
-  const mustStop = isForbidden && !stay.isHalted;
+  // Without a link the stop would wait, and reach the boat wherever it is by then.
+  const mustStop = isForbidden && !stay.isHalted && Auto.connected;
   if (mustStop) stay.isHalted = haltInZone();
   else if (now - stay.alerted < ALERT_EVERY) return;
   stay.alerted = now;
