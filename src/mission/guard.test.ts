@@ -253,6 +253,19 @@ test("the question about the link goes once that has been good for a while, and 
   }
 });
 
+test("a link that stays poor, and breaks now and then, is asked about every 5 minutes", () => {
+  Auto.linkQ = "bad";
+  const questions = Array.from({ length: 12 }, () => {
+    Auto.connected = true;
+    pass(30);
+    const question = asked();
+    Auto.connected = false;
+    pass(1);
+    return question;
+  });
+  expect(questions.filter(Boolean)).toEqual(Array(2).fill(expect.stringContaining("Poor connection")));
+});
+
 test.each([
   [9, []],
   [12, ["No connection to the boat for 10 s", "restored after 12 s."]],

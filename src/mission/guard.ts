@@ -89,8 +89,10 @@ export function checkWayHome(): void {
   if (question && count(question, cost)) sound();
   if (question?.kind === "battery") return;
   if (lasts("battery", isBatteryShort(cost))) ask("battery");
-  // A question about the link closes once that is good again, unless it was asked with a text of its own.
+  // A question about the link closes once that is good again, unless it was asked with a text of its own. The next one comes
+  // after 5 minutes, or as soon as the link is poor again if this one closed without an answer.
   else if (lasts("link", question ? !question.text && !isLinkPoor() : mayAskForLink())) {
+    mutedUntil.link = question ? 0 : steadyNow() + MUTED;
     if (question) close();
     else ask("link");
   }
