@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { texts } from "../texts";
 import { prepareScan } from "./prepare";
+import { metaOf } from "./recording-file";
 import type { DepthRow } from "./records";
 
 /** A fix every second while the boat goes north at 1 m/s. */
@@ -35,13 +36,40 @@ test.each([
   expect(northOf(rows)).toBeLessThan(48.001);
 });
 
+test.each([
+  ["in the middle", 120, 45],
+  ["for minutes", 120, 180],
+  ["when it starts", 0, 45],
+  ["at the end", 555, 45],
+])(
+  "a receiver that repeats a far position %s spoils neither the map nor the upload's position",
+  (_, from, seconds) => {
+    const rows = sailed(600).map((row, i) => (i >= from && i < from + seconds ? { ...row, la: FAR } : row));
+    expect(600 - pointsOf(rows).length - seconds).toBeLessThanOrEqual(1);
+    expect(northOf(rows)).toBeLessThan(48.006);
+    expect(Math.abs(Number(metaOf(rows).lat) - 48.0027)).toBeLessThan(0.0005);
+  },
+);
+
+test.each([
+  ["for 12 s, again and again", 25, 12, 600],
+  // The first one may be an error.
+  ["and tells a new one every 15 s", 15, 15, 584],
+])("the depths stay when the receiver holds its position %s", (_, every, held, points) => {
+  const there = sailed(300);
+  const back = there.map((row, i) => ({ ...row, t: row.t + 300_000, la: there[299 - i].la }));
+  const rows = [...there, ...back];
+  const told = rows.map((row, i) => ({ ...row, la: rows[i % every < held ? i - (i % every) : i].la }));
+  expect(pointsOf(told)).toHaveLength(points);
+});
+
 /** A minute of fixes. From second 20 on they lie this many metres too far east. */
 const aside = (metres: number[]) =>
   sailed(60).map((row, i) => ({ ...row, lo: 17 + (metres[i - 20] ?? 0) / 74_500 }));
 test.each([
   ["leaps for some seconds: its depths then are left out", Array(12).fill(20), 47, 0],
   ["leaps on before it comes back", [15, 15, 15, 28, 28, 12, 12], 52, 0],
-  ["doesn't come back: either position may be the right one", Array(40).fill(20), 59, 20],
+  ["doesn't come back: either position may be the right one", Array(40).fill(20), 60, 20],
   ["errs slowly", [2, 4, 6, 8, 10, 8, 6, 4, 2], 60, 10],
 ])("no depth is moved for a receiver that %s", (_, metres, count, farthest) => {
   const rows = aside(metres);
