@@ -17,7 +17,7 @@ const CHANGING = "";
 const DEVICE = new Set(
   [
     ...["token", "user", "owner", "lang", "consent"],
-    ...["mapdl", "bk", "scanpos", "merge1", "echo-fix1", "reading", "toolarge"],
+    ...["mapdl", "mapfull", "bk", "scanpos", "merge1", "echo-fix1", "reading", "toolarge"],
     // The trained voice model lies in a database of the device.
     ...["vn", "voice-log"],
   ].map((name) => `qlm-${name}`),

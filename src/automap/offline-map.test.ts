@@ -110,7 +110,7 @@ test("stopped by hand, nothing is recorded and no run begins until the app start
   expect(tiles.asked.length).toBe(asked);
 });
 
-test("each run asks for space; a browser that has refused promised space is asked only by hand", async () => {
+test("each run asks for space; a browser that has refused promised space is asked by hand, or the next day", async () => {
   vi.mocked(hasSpaceFor).mockResolvedValue(false);
   await MapDL.auto();
   expect(MapDL.st().ov).toBeUndefined();
@@ -119,12 +119,21 @@ test("each run asks for space; a browser that has refused promised space is aske
   tiles.capacity = 100;
   await MapDL.auto();
   expect(tiles.kept.size).toBe(0);
-  tiles.capacity = Number.POSITIVE_INFINITY;
   tiles.asked.length = 0;
   await MapDL.auto();
   expect(tiles.asked).toEqual([]);
+  vi.resetModules();
+  const restarted = await import("./tile-fetching");
+  expect(restarted.hasRefused()).toBe(true);
+
+  tiles.capacity = 150;
   await MapDL.fetchAll(["https://tiles.test/1"]);
   await MapDL.auto();
+  expect(tiles.asked.length).toBeGreaterThan(100);
+  tiles.capacity = Number.POSITIVE_INFINITY;
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 25 * 3_600_000 });
+  await MapDL.auto();
+  vi.useRealTimers();
   expect(MapDL.st().ov?.done).toBe(true);
 });
 

@@ -1,6 +1,8 @@
 /** Stores satellite tiles before somebody looks at them, so that both maps show them without a connection. */
 
+import { ageOf } from "../base/clock";
 import { METRES_PER_DEGREE } from "../base/geo";
+import { isNumber, readJson, removeKey, writeJson } from "../base/store";
 import { TileSources, tileColumn, tileRow } from "../map/tile-sources";
 import { openTileCache, requestTile } from "../map/tiles";
 import { texts } from "../texts";
@@ -9,13 +11,16 @@ import { storeTilesAside } from "./tile-worker";
 /** Time limit for the answer whether there is internet, in ms. */
 const PROBE_LIMIT = 8000;
 
-let isRefused = false;
+/** When the browser last refused space, epoch ms. */
+const REFUSED = "qlm-mapfull";
+const DAY = 86_400_000;
 
 /**
- * The browser had less space than it had promised, and the fetched tiles were deleted again. Automatic fetching then waits until
- * the angler saves a map by hand or the app restarts, or the same tiles would come and go every few minutes.
+ * The browser had less space than it had promised, and the fetched tiles were deleted again. Automatic fetching then waits for a
+ * day, or until the angler saves a map by hand: the same tiles would come and go again and again.
  */
-export const hasRefused = () => isRefused;
+export const hasRefused = () =>
+  ageOf(readJson(REFUSED, (value) => (isNumber(value) ? value : null), Number.NEGATIVE_INFINITY)) < DAY;
 
 /** Column and row of the tile that holds a point. */
 export function txty(lat: number, lon: number, z: number): [column: number, row: number] {
@@ -77,8 +82,9 @@ export async function fetchAll(
 
   const total = addresses.length;
   const tell = (done: number, fail: number) => progress?.(done, total, fail);
-  const { isFull, isRefused: refused, ...counts } = await storeTilesAside(addresses, tell, stop, hurry);
-  isRefused = refused;
+  const { isFull, isRefused, ...counts } = await storeTilesAside(addresses, tell, stop, hurry);
+  if (isRefused) writeJson(REFUSED, Date.now());
+  else removeKey(REFUSED);
   if (isFull) return { err: texts.automap.offline.noRoom };
   return { ...counts, total, stopped: stop() };
 }

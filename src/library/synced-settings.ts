@@ -14,6 +14,7 @@ const STAYING = new Set(
     // Files, maps, views and recordings of this device.
     ...[
       "mapdl",
+      "mapfull",
       "last",
       "scanpos",
       "bk",
