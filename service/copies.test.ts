@@ -54,8 +54,26 @@ test("a copy that fails leaves no half file, and the older copies stay", async (
   expect(readdirSync(store.copies)).toEqual(["2026-05-01.db"]);
 });
 
+test("a copy that fails because of damage says so, although it fails as on a full disk", async () => {
+  store.db.exec("INSERT INTO states VALUES (1, hex(zeroblob(20000))); PRAGMA wal_checkpoint(TRUNCATE)");
+  store.db.close();
+  const path = join(store.folder, "service.db");
+  // Amid the long state, which lies at the end.
+  const size = statSync(path).size;
+  writeFileSync(path, readFileSync(path).fill(0xff, size - 5 * 4096, size - 4 * 4096));
+  store = openStore(folder);
+  await expect(copyToday(store)).rejects.toThrow("it is damaged (Tree");
+});
+
 test.each([
   ["missing", (path: string) => rmSync(path)],
+  [
+    "lost but for its log",
+    (path: string) => {
+      rmSync(path);
+      writeFileSync(`${path}-wal`, "log");
+    },
+  ],
   ["unreadable", (path: string) => writeFileSync(path, "no database")],
   ["damaged in one place", (path: string) => writeFileSync(path, readFileSync(path).fill(0xff, 4096, 8192))],
 ])("where the database is %s, the newest sound copy takes its place", async (_, harm) => {
@@ -69,7 +87,7 @@ test.each([
   store = found;
   expect(notices.at(-1)).toContain("copy 2026-05-01.db");
   expect(found.db.prepare("SELECT email FROM accounts").all()).toEqual([{ email: "anna" }]);
-  const isAside = readdirSync(store.aside).some((name) => name.endsWith("service.db"));
+  const isAside = readdirSync(store.aside).some((name) => name.includes("service.db"));
   expect(isAside).toBe(notices.length > 1);
   release();
 });

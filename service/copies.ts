@@ -6,6 +6,7 @@
 import { closeSync, openSync, readdirSync, renameSync, rmSync, statfsSync, statSync } from "node:fs";
 import { open } from "node:fs/promises";
 import { join } from "node:path";
+import { damageOf } from "./damage";
 import { report } from "./log";
 import { DATABASE, flushFolder, type Store } from "./store";
 
@@ -56,6 +57,11 @@ export async function copyToday({ db, folder, copies }: Store): Promise<void> {
     await file.sync().finally(() => file.close());
     renameSync(part, join(copies, name));
     flushFolder(copies);
+  } catch (error) {
+    // A copy of a damaged database may fail as if the disk were full.
+    const damage = damageOf(database);
+    if (!damage) throw error;
+    throw new Error(`it is damaged (${damage}). Start the service anew: it keeps what can be read.`);
   } finally {
     rmSync(part, { force: true });
   }

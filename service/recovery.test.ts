@@ -7,6 +7,7 @@ import {
   readFileSync,
   rmSync,
   statSync,
+  truncateSync,
   writeFileSync,
 } from "node:fs";
 import { tmpdir } from "node:os";
@@ -15,6 +16,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { addAccount, allAccounts } from "./accounts";
 import { type Claim, claimFolder } from "./recovery";
 import { fileNameOf } from "./scan-names";
+import { openToRead } from "./store";
 
 const PAGE = 4096;
 
@@ -68,7 +70,11 @@ test.each([
     () => writeFileSync(database, "no database"),
     ["damaged (file is not a database)", "no copy of it"],
   ],
-  ["without its accounts", () => destroyPage(1), ["damaged (Tree 2", "no copy of it"]],
+  [
+    "without its accounts",
+    () => destroyPage(1),
+    ["damaged (Tree 2", "can be read of it was kept", "no copy of it"],
+  ],
 ])("with the database %s no scan is lost, and a copy brings them back", (_, harm, said) => {
   harm();
   const { store, notices } = start();
@@ -81,6 +87,57 @@ test.each([
   expect(start().notices).toEqual([expect.stringContaining("lists again: 1")]);
   expect(filesIn("scans")).toEqual(["listed"]);
 });
+
+/** Destroys leaves of a table or an index; the shares tell where they lie in it. */
+function destroyLeaves(name: string, ...shares: number[]): void {
+  const db = openToRead(database);
+  const leaves: { pageno: number }[] = db
+    .prepare("SELECT pageno FROM dbstat WHERE name = ? AND pagetype = 'leaf' ORDER BY path")
+    .all(name);
+  db.close();
+  for (const share of shares) destroyPage(leaves[Math.floor(leaves.length * share)].pageno - 1);
+}
+
+// A page holds twelve of these accounts or states.
+test.each([
+  ["a page of its accounts", () => destroyLeaves("accounts", 0.5), [99, 12, 0]],
+  ["two pages of its states", () => destroyLeaves("states", 0.2, 0.6), [99, 0, 24]],
+  ["a page of an index", () => destroyLeaves("sqlite_autoindex_accounts_1", 0), [99, 0, 0]],
+  ["its last page", () => truncateSync(database, statSync(database).size - PAGE), [97, 0, 0]],
+])(
+  "a database without %s keeps the rest, and takes only the lost rows from an old copy",
+  (_, harm, found) => {
+    const { db } = start().store;
+    const long = "0".repeat(300);
+    const store = (last: number, value: string) => {
+      db.exec("BEGIN");
+      for (let id = 10; id <= last; id++) {
+        db.prepare("REPLACE INTO accounts VALUES (?, ?, ?, ?, 1, 0, NULL)").run(id, id, long, value);
+        db.prepare("REPLACE INTO states VALUES (?, ?)").run(id, value + long);
+        db.prepare("REPLACE INTO past_states VALUES (?, ?)").run(id, value);
+      }
+      db.exec("COMMIT");
+    };
+    db.exec("PRAGMA foreign_keys = OFF");
+    store(99, "old");
+    db.prepare("VACUUM INTO ?").run(join(folder, "copies/2026-05-01.db"));
+    // Since then everybody has a new password and new spots, 20 have joined, and every tenth was removed.
+    store(119, "new");
+    for (const rows of ["past_states WHERE account", "states WHERE account", "accounts WHERE id"])
+      db.exec(`DELETE FROM ${rows} % 10 = 5`);
+    stop();
+    harm();
+
+    const { db: saved } = start().store;
+    const count = (rows: string) => saved.prepare(`SELECT count(*) AS count FROM ${rows}`).get().count;
+    const old = ["accounts WHERE password = 'old'", "states WHERE record LIKE 'old%'"];
+    expect(["accounts WHERE id >= 10", ...old].map(count)).toEqual(found);
+    expect(count("accounts WHERE id % 10 = 5")).toBe(0);
+    // No device may take for deleted what an old state lacks.
+    const stale = "past_states JOIN states USING (account) WHERE record LIKE 'old%' AND version = 'new'";
+    expect(count(stale)).toBe(0);
+  },
+);
 
 test("no account gets the number of a removed one, also while the clock is wrong", async () => {
   const { store } = start();

@@ -7,18 +7,11 @@ import { copyFileSync, existsSync, readdirSync, renameSync, rmSync, statSync } f
 import { join } from "node:path";
 import { DatabaseSync } from "@photostructure/sqlite";
 import { copiesIn } from "./copies";
+import { damageOf, isFault, isMissing, rescue } from "./damage";
 import { keepReserve, releaseReserve } from "./full-disk";
 import { factsIn } from "./scan-names";
 import { rememberStates } from "./state";
-import {
-  changeTogether,
-  DATABASE,
-  type Folders,
-  makeFolders,
-  openStore,
-  openToRead,
-  type Store,
-} from "./store";
+import { changeTogether, DATABASE, type Folders, makeFolders, openStore, type Store } from "./store";
 
 export interface Claim {
   store: Store;
@@ -45,9 +38,9 @@ export function claimFolder(folder: string): Claim {
   for (const name of filesIn(folders.incoming)) rmSync(join(folders.incoming, name));
   // Give up the reserve first: on a full disk the database couldn't even be opened.
   releaseReserve(folder);
-  const damage = damageOf(join(folder, DATABASE));
-  const isMissing = !statSync(join(folder, DATABASE), { throwIfNoEntry: false })?.size;
-  const notices = damage ? replaceDatabase(folders, damage) : isMissing ? takeCopy(folders) : [];
+  const path = join(folder, DATABASE);
+  const damage = damageOf(path);
+  const notices = damage ? replaceDatabase(folders, damage) : isMissing(path) ? takeCopy(folders) : [];
   const store = openStore(folder);
   notices.push(...sortScans(store));
   rememberStates(store);
@@ -55,14 +48,8 @@ export function claimFolder(folder: string): Claim {
   return { store, notices, release: () => lock.close() };
 }
 
-/** SQLite's result codes. */
+/** SQLite's result code for a database that another process uses. */
 const BUSY = 5;
-const CORRUPT = 11;
-const NO_DATABASE = 26;
-
-/** Compares SQLite's primary result codes: they are the lowest byte of the extended ones. */
-const isFault = (error: unknown, ...codes: number[]): error is Error =>
-  error instanceof Error && "errcode" in error && codes.includes(Number(error.errcode) & 0xff);
 
 const filesIn = (folder: string) =>
   readdirSync(folder, { withFileTypes: true })
@@ -122,48 +109,43 @@ function takeOverScans({ db, scans, aside }: Store): number {
   return taken;
 }
 
-/** What is wrong with a database, null for a sound or a missing one. Reading alone leaves its files as they are. */
-function damageOf(path: string): string | null {
-  if (!statSync(path, { throwIfNoEntry: false })?.size) {
-    return existsSync(`${path}-wal`) ? "only its log is left" : null;
-  }
-  try {
-    const db = openToRead(path);
-    try {
-      const { quick_check: found }: { quick_check: string } = db.prepare("PRAGMA quick_check(1)").get();
-      return found === "ok" ? null : found.slice(found.lastIndexOf("\n") + 1);
-    } finally {
-      db.close();
-    }
-  } catch (error) {
-    if (isFault(error, CORRUPT, NO_DATABASE)) return error.message;
-    throw error;
-  }
-}
-
-/** Sets a damaged database aside, and takes its newest sound copy. Gives the notices. */
+/** Puts a new database in the place of the damaged one, which is set aside. Gives the notices. */
 function replaceDatabase(folders: Folders, damage: string): string[] {
-  const { folder, aside } = folders;
+  const { folder, incoming, aside, copies } = folders;
   const path = join(folder, DATABASE);
   const damaged = join(aside, `${new Date().toISOString().replace(/\W/g, "-")}-${DATABASE}`);
-  if (existsSync(`${path}-wal`)) {
+  if (!isMissing(path) && existsSync(`${path}-wal`)) {
     renameSync(`${path}-wal`, `${damaged}-wal`);
     // The database itself is sound: a copy was put back, beside the log of the one that had crashed.
     if (!damageOf(path))
       return [`The log beside ${path} belonged to another database. It now lies in ${aside}.`];
+    renameSync(`${damaged}-wal`, `${path}-wal`);
   }
-  for (const part of ["-shm", ""]) if (existsSync(path + part)) renameSync(path + part, damaged + part);
-  const copy = takeCopy(folders);
+
+  const fresh = join(incoming, DATABASE);
+  const newest = newestCopy(copies);
+  const old = isMissing(path) ? null : rescue(path, newest && join(copies, newest), fresh);
+  for (const part of ["-wal", "-shm", ""]) {
+    if (existsSync(path + part)) renameSync(path + part, damaged + part);
+  }
+  const notice = `The database was damaged (${damage}). Its files now lie in ${damaged}*.`;
   const missing = `There is no copy of it. If you have one elsewhere, stop the service and put it in place of ${path}.`;
-  return [
-    `The database was damaged (${damage}). It now lies in ${damaged}.`,
-    ...(copy.length ? copy : [missing]),
-  ];
+  if (old === null) return [notice, ...(newest ? takeCopy(folders) : [missing])];
+
+  renameSync(fresh, path);
+  const kept = "What can be read of it was kept.";
+  if (!newest) return [notice, kept, missing];
+  // Today's next copy would replace it.
+  renameSync(join(copies, newest), `${damaged}-copy`);
+  const rest = `The rest is from its copy ${newest}, also accounts with the passwords of that day: ${old}.`;
+  return [notice, kept, rest];
 }
+
+const newestCopy = (copies: string) => copiesIn(copies).find((name) => !damageOf(join(copies, name)));
 
 /** Puts the newest sound copy in the place of a lost database. Gives the notice. */
 function takeCopy({ folder, incoming, copies }: Folders): string[] {
-  const newest = copiesIn(copies).find((name) => !damageOf(join(copies, name)));
+  const newest = newestCopy(copies);
   if (!newest) return [];
   const arriving = join(incoming, DATABASE);
   copyFileSync(join(copies, newest), arriving);

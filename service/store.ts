@@ -148,7 +148,7 @@ export function openStore(folder: string): Store {
   return { db: openDatabase(join(folder, DATABASE)), ...folders };
 }
 
-function openDatabase(path: string): Database {
+export function openDatabase(path: string): Database {
   // Make the file before the database opens it: those that the database puts beside it get the same rights.
   closeSync(openSync(path, "a", 0o600));
   const db = new DatabaseSync(path, { timeout: LONGEST_WAIT });
