@@ -272,6 +272,8 @@ test("where the app is built, the first reload shows a change", async () => {
   deploy("next");
   await page.reload();
   expect(await scripts(page)).not.toEqual(first);
+  // The browser may take a minute to look for the new offline worker by itself.
+  await update(page);
   await expect.poll(() => wrongFiles(page, folder)).toEqual([]);
   // The offline worker takes over now; its build is the one that the page has already.
   await page.waitForTimeout(1000);

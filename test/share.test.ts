@@ -56,10 +56,10 @@ test("the map leaves as a picture, a print and a film", async () => {
     page.evaluate(() => {
       void window.QLMExport.run(() => window.QLMExport.video(30));
       // The tablet takes the graphics away, and gives them back.
-      const context = document.querySelector<HTMLCanvasElement>("#v3d canvas")!.getContext("webgl2")!;
-      const graphics = context.getExtension("WEBGL_lose_context")!;
+      const canvas = document.querySelector<HTMLCanvasElement>("#v3d canvas")!;
+      const graphics = canvas.getContext("webgl2")!.getExtension("WEBGL_lose_context")!;
       setTimeout(() => graphics.loseContext(), 300);
-      setTimeout(() => graphics.restoreContext(), 1500);
+      canvas.addEventListener("webglcontextlost", () => setTimeout(() => graphics.restoreContext(), 1200));
     }),
   );
   expect(film.name).toBe("qlm-prelet-3d.mp4");
@@ -80,6 +80,18 @@ test("the map leaves as a picture, a print and a film", async () => {
     return { seconds: video.currentTime, error: video.error, isWide: width > height, hasBottom };
   }, film.bytes.toString("base64"));
   expect(played).toEqual({ seconds: 1, error: null, isWide: true, hasBottom: true });
+
+  // Whoever closes the view ends its film, which wouldn't come to its end here.
+  await page.evaluate(() => {
+    VideoEncoder.prototype.flush = () => new Promise(() => {});
+  });
+  await page.locator("#b3d").click();
+  const button = page.locator("#o3Fly");
+  await button.dispatchEvent("click");
+  const shows = (text: string) => expect.poll(() => button.textContent()).toContain(text);
+  await shows("Recording…");
+  await page.locator("#b3d").click();
+  await shows("Record fly-over");
 });
 
 test("a spot reaches a friend who has to sign in first, with its name as it was written", async () => {

@@ -53,7 +53,7 @@ const configuration = (codec: string, width: number, height: number): VideoEncod
   latencyMode: "quality",
 });
 
-/** Null when there is no encoder, or it fails. */
+/** Null when there is no encoder, when it fails, and when the angler closes the view meanwhile. */
 export async function flyMp4(frames = FRAMES): Promise<FlyoverClip | null> {
   const view = bottomView();
   const { grid } = app;
@@ -67,7 +67,7 @@ export async function flyMp4(frames = FRAMES): Promise<FlyoverClip | null> {
     const blob = await whileFlying(view, () =>
       encode(new Flight(view, grid, ctx), ctx.canvas, codec, frames),
     );
-    return { blob, name: "qlm-prelet-3d.mp4" };
+    return blob && { blob, name: "qlm-prelet-3d.mp4" };
   } catch (error) {
     console.warn("mp4:", error);
     return null;
@@ -79,7 +79,7 @@ async function encode(
   picture: HTMLCanvasElement,
   codec: string,
   frames: number,
-): Promise<Blob> {
+): Promise<Blob | null> {
   const samples: Mp4Sample[] = [];
   let description: Uint8Array | null = null;
   let failure: DOMException | null = null;
@@ -98,6 +98,7 @@ async function encode(
   try {
     encoder.configure(configuration(codec, picture.width, picture.height));
     for (let i = 0; i < frames && !failure; i++) {
+      if (!app.view3dOpen) return null;
       while (!(await flight.draw(i / frames))) await readyView();
       const frame = new VideoFrame(picture, { timestamp: Math.round((i * 1e6) / FPS) });
       encoder.encode(frame, { keyFrame: i % FPS === 0 });
@@ -141,14 +142,14 @@ async function whileFlying<Result>(view: BottomView, fly: () => Promise<Result>)
   }
 }
 
-/** Films the view as it is shown; null after a message, or when there is nothing to film. */
+/** Films the view as it is shown; null after a message, when there is nothing to film, and when the view is closed. */
 async function recordFlyover(frames = FRAMES): Promise<FlyoverClip | null> {
   const view = bottomView();
   const { grid } = app;
   if (!view || !grid || grid.empty) return null;
-  return (
-    (await flyMp4(frames)) ?? (await whileFlying(view, () => recordShown(view, grid, (frames / FPS) * 1000)))
-  );
+  const clip = await flyMp4(frames);
+  if (clip || !app.view3dOpen) return clip;
+  return whileFlying(view, () => recordShown(view, grid, (frames / FPS) * 1000));
 }
 
 const handOver = ({ blob, name }: FlyoverClip) => out(blob, name, texts.share.film);

@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { yieldToPaint } from "../app/loading";
+import { app } from "../app/state";
 import { sleep } from "../base/breathe";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
@@ -56,6 +57,7 @@ export async function recordShown(
   try {
     const start = performance.now();
     for (let progress = 0; progress < 1; ) {
+      if (!app.view3dOpen) return null;
       progress = Math.min(1, (performance.now() - start) / duration);
       if (!(await flight.draw(progress))) return refuse(words.broken);
       frameDrawn();
