@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import type { ScanPoint } from "../scan/records";
 import { testGrid } from "../scan/testing";
 import { type FloatingWindow, FloatingWindows } from "../settings/windows";
 import { bringMapIntoSight, showOnMap } from "./show-point";
@@ -9,17 +10,19 @@ import { screenX, view } from "./view";
 vi.mock("./drawing", () => ({ drawMap() {} }));
 
 test.each([
-  ["on the survey is shown from near", 50, 6],
-  ["just beside it as well", 103, 6],
-  ["far beside it from so far that the view reaches it", 450, 1 / 6],
+  ["on the track is shown from near", 50, 6],
+  ["beside it together with the track", 100, 700 / 2 / 18 / 6],
+  ["far away, too", 888, 700 / 2 / 1200 / 6],
 ])("a point %s", (_, x, zoom) => {
   document.body.innerHTML = '<canvas id="map"></canvas>';
-  const grid = testGrid(100, 50, () => 2);
+  // The grid reaches beyond the track.
+  const pts = Array.from({ length: 89 }, (_, x) => ({ x, y: 25 }) as ScanPoint);
+  const grid = testGrid(100, 50, () => 2, { pts });
   app.grid = grid;
-  Object.assign(view, { VZ: 1, fitScale: 6, boxW: 700, boxH: 500, canvasW: 700, canvasH: 500 });
+  Object.assign(view, { VZ: 1, fitScale: 6, boxW: 900, boxH: 700, canvasW: 900, canvasH: 700 });
   showOnMap({ la: grid.lat0 + 25 / grid.ky, lo: grid.lon0 + x / grid.kx }, 6);
   expect(view.VZ).toBeCloseTo(zoom, 6);
-  expect(screenX(x)).toBeCloseTo(350, -1);
+  expect(screenX(x)).toBeCloseTo(450, -1);
 });
 
 test("a window that lies over the map closes, one beside it stays", () => {

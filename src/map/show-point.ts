@@ -8,17 +8,18 @@ import { toLocal } from "../scan/grid";
 import { drawMap } from "./drawing";
 import { centreOn, clamp, view, ZOOM_MIN } from "./view";
 
-/** Zooms in to `zoom` at least. For a point beside the survey the zoom is lower, so that the survey stays in sight. */
+/** Zooms in to `zoom` at least, but keeps the nearest sounding in sight. */
 export function showOnMap(point: StoredPoint, zoom: number): void {
   const { grid } = app;
   if (!grid) return;
-  const { x, y } = toLocal(grid, point);
-  const beside = (from: number, length: number) => Math.max(0, -from, from - length) / grid.step;
-  const east = beside(x - grid.xmin, grid.nx * grid.step);
-  const north = beside(y - grid.ymin, grid.ny * grid.step);
-  const most = Math.min(view.canvasW / east, view.canvasH / north) / 2 / view.fitScale;
+  const at = toLocal(grid, point);
+  let away = grid.pts.length ? Number.POSITIVE_INFINITY : 0;
+  for (const { x, y } of grid.pts) away = Math.min(away, Math.hypot(x - at.x, y - at.y));
+  // Half as much again, or the sounding would lie at the very edge.
+  const reach = (1.5 * away) / grid.step;
+  const most = Math.min(view.boxW, view.boxH) / 2 / reach / view.fitScale;
   view.VZ = Math.max(ZOOM_MIN, Math.min(Math.max(view.VZ, zoom), most));
-  centreOn(x, y);
+  centreOn(at.x, at.y);
   drawMap();
   bringMapIntoSight();
 }
