@@ -272,12 +272,18 @@ function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][
   const inSight = (x: number) =>
     x > 0 && x < view.canvasW && left < right ? Math.max(left, Math.min(right, x)) : x;
   const found: [StoredPoint, number, number][] = [];
-  for (const target of targetsOn(grid)) {
+  const targets = targetsOn(grid);
+  const snagged = targets.filter((target) => bandLabels.get(target)?.look === SNAG_LABEL && isOn("xBand"));
+  const [width, height] = lineLabelSize();
+  const row = BAND_LABEL.height * textSize();
+  // Snags must be told: the lines to them come first, and have a second row.
+  for (const target of new Set([...snagged, ...targets])) {
     const [toX, toY] = pointToScreen(target.la, target.lo);
     for (const share of LABEL_AT) {
       const [x, y] = [inSight(x0 + share * (toX - x0)), y0 + share * (toY - y0) - 1];
-      if (!space.isFree(x, y, ...lineLabelSize())) continue;
-      space.take(x, y, ...lineLabelSize());
+      const [middle, high] = snagged.includes(target) ? [y + row / 2, 2 * row] : [y, height];
+      if (!space.isFree(x, middle, width, high)) continue;
+      space.take(x, middle, width, high);
       found.push([target, x, y]);
       break;
     }
