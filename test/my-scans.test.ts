@@ -50,9 +50,13 @@ test("a recording says where it lies, also after another tablet has deleted it f
   // A new tablet opens the account's last scan by itself.
   await mapOf(other).toEqual([expect.stringContaining("17/05/2026")]);
   await openScans(other);
+  await press(inAccount(other), "Load");
+  await other.locator("#fdDlg").waitFor({ state: "hidden" });
+  await openScans(other);
   await press(inAccount(other), "Delete from the server");
   await accept(other);
   await other.getByText("Nothing yet.").waitFor();
+  await mapOf(other).toEqual([]);
 
   // Its list still has the scan.
   await press(inAccount(page), "Load");

@@ -17,12 +17,14 @@ import { inParts } from "../base/in-parts";
 import { fmtDateTime, fmtDay } from "../base/moments";
 import { figure } from "../base/units";
 import { type Lake, lakeOfScan, listLakes } from "../places/lakes";
+import { isAmong } from "../places/map-scans";
 import { dropScan } from "../survey/drop-scan";
 import { ScanNames } from "../survey/names";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
 import { type CloudList, type CloudScan, cloudKey, downloadName, fetchCloudList, fileAddress } from "./cloud";
 import { type AccountLake, lakesOf, surveysOf } from "./cloud-lakes";
+import { forgetLast } from "./last-view";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { asksAbout, iconButton, partOf, renameButton } from "./markup";
 import { isGone, isSessionEnd, reasonOf } from "./reason";
@@ -208,8 +210,22 @@ async function remove(scan: CloudScan): Promise<void> {
     }
   }
   await forgetUploads([scan]).catch((error) => console.warn("upload mark:", error));
-  dropScan(cloudKey(scan));
-  if (list && typeof list !== "string")
+  if (list && typeof list !== "string") {
     list = { ...list, scans: list.scans.filter((other) => other.id !== scan.id) };
+    keyOnMap(scan, list.scans);
+  }
+  dropScan(key);
+  forgetLast(scan);
   scansChanged();
+}
+
+/**
+ * A scan that was loaded here, or picked as a file, is on the map without a key. It stays there if the account has another
+ * copy of it.
+ */
+function keyOnMap(scan: CloudScan, others: readonly CloudScan[]): void {
+  for (const shown of app.scans) {
+    const isShown = (copy: CloudScan) => isAmong([shown], { id: cloudKey(copy), t: copy.created_ms ?? 0 });
+    if (!shown.key && !shown.live && isShown(scan) && !others.some(isShown)) shown.key = cloudKey(scan);
+  }
 }

@@ -52,6 +52,7 @@ const without = (scans: readonly CloudScan[], { id }: CloudScan) => scans.filter
 
 /** The scan is gone from the account: the next start would only fail to load it again. */
 export function forgetLast(scan: CloudScan): void {
+  loaded = without(loaded, scan);
   awaited = without(awaited, scan);
   const last = readJson(KEY, asRecord, {});
   const refs = (asList(last.refs) ?? []).filter((ref) => asRecord(asRecord(ref)?.s)?.id !== scan.id);
