@@ -204,8 +204,10 @@ test("the backup of a recording that the account has isn't saved a second time",
   const { page } = await start(browser, service);
   const before = (await inAccount(page)).length;
   const run = recordingOf(Date.UTC(2026, 4, 17, 14), { minutes: 2 });
-  // The recording begins at the bank, where the water is too shallow for a sounding.
-  await keep(page, [{ ...run, depths: run.depths.replace(/(?<=\n[\d.]+,[\d.]+,)[\d.]+/, "0.1") }]);
+  // The recording begins at the bank: for half a minute the water is too shallow for a sounding.
+  const [header, ...rows] = run.depths.split("\n");
+  const shallow = rows.map((row, i) => (i < 30 ? row.replace(/(?<=^[\d.]+,[\d.]+,)[\d.]+/, "0.1") : row));
+  await keep(page, [{ ...run, depths: [header, ...shallow].join("\n") }]);
   await page.locator("#fdOpen").click();
   await page.locator(".recordings").getByRole("button", { name: "Upload" }).click();
   await page.getByText("☁ in the cloud").waitFor();

@@ -1,5 +1,9 @@
-/** Whether the account has a scan already: it needn't go over a weak signal again, and two copies would lie on one map. */
+/**
+ * Which scans are of one ride, and which of them has all of it: only that one may take the place of another. Whatever isn't
+ * sure stays.
+ */
 
+import { isAround } from "../app/place";
 import { distKm } from "../base/geo";
 import type { ScanMeta } from "../scan/recording-file";
 import type { CloudScan } from "./cloud";
@@ -23,18 +27,57 @@ export function isSameScan(
   );
 }
 
-/** The account's copies of a scan: one that holds all of this file, and those that hold less. */
+type Extent = Pick<CloudScan, "created_ms" | "dur_ms" | "size" | "file">;
+
+const endOf = ({ created_ms, dur_ms }: Extent) => (created_ms ?? 0) + (dur_ms ?? 0);
+const hasSonar = ({ file }: Extent) => /\.zip$/i.test(String(file));
+
+/**
+ * Whether `one` begins no later than `other`, ends no earlier, and has sonar if the other has. Of the same kind it is no
+ * smaller either: a joined scan has pauses, and another one may have more between them.
+ */
+export function holdsAll(one: Extent, other: Extent): boolean {
+  if (!one.created_ms || !one.dur_ms || !other.created_ms || !other.dur_ms) return false;
+  if (one.created_ms > other.created_ms || endOf(one) < endOf(other)) return false;
+  return hasSonar(one) === hasSonar(other) ? (one.size ?? 0) >= (other.size ?? 0) : hasSonar(one);
+}
+
+/** Whether they lie at the same water; false when that isn't known. */
+export const isSameWater = (one: CloudScan, other: CloudScan) =>
+  one.lat !== null &&
+  one.lon !== null &&
+  other.lat !== null &&
+  other.lon !== null &&
+  isAround([one.lat, one.lon], [other.lat, other.lon]);
+
+/** What is said of a file's start and middle depends on the samples that its sender used: its size doesn't. */
+const isSameFile = (one: CloudScan, other: CloudScan) =>
+  one.size === other.size &&
+  hasSonar(one) === hasSonar(other) &&
+  (one.created_ms ?? 0) <= endOf(other) &&
+  (other.created_ms ?? 0) <= endOf(one) &&
+  isSameWater(one, other);
+
+/** The account's copies of a scan: one that holds all of this file, and those that this file holds all of. */
 export async function copiesOf(
   scans: readonly CloudScan[],
   meta: ScanMeta,
   file: Blob,
 ): Promise<{ whole: CloudScan | undefined; lesser: CloudScan[] }> {
   const isArchive = (await file.slice(0, 2).text()) === "PK";
-  const copies = scans.filter((scan) => scan.missing !== true && isSameScan(scan, meta));
-  // An archive also has the sonar, so it holds all of a plain file.
-  const holdsAll = ({ file: name, size = 0 }: CloudScan) => {
-    const isCopyArchive = /\.zip$/i.test(String(name));
-    return isCopyArchive === isArchive ? size >= file.size : isCopyArchive;
+  const own: CloudScan = {
+    id: "",
+    created_ms: meta.created || null,
+    dur_ms: meta.dur || null,
+    lat: meta.lat || null,
+    lon: meta.lon || null,
+    size: file.size,
+    file: isArchive ? ".zip" : ".csv",
   };
-  return { whole: copies.find(holdsAll), lesser: copies.filter((copy) => !holdsAll(copy)) };
+  const there = scans.filter(({ missing }) => missing !== true);
+  const copies = there.filter((scan) => isSameScan(scan, meta));
+  return {
+    whole: there.find((scan) => isSameFile(scan, own)) ?? copies.find((copy) => holdsAll(copy, own)),
+    lesser: copies.filter((copy) => holdsAll(own, copy)),
+  };
 }

@@ -1,6 +1,6 @@
 /**
- * Copies in the account that a recording of this device replaces, because it was joined with others or went on. They are
- * deleted there once their replacement has arrived.
+ * Copies in the account that a scan of this device replaces, because it was joined with others, went on, or has more. They
+ * are deleted there once the account has another scan with all of what they hold.
  */
 
 import { session } from "../app/session";
@@ -8,7 +8,7 @@ import { postJson, ServiceError } from "../base/http";
 import { idbDo } from "../base/scan-store";
 import { asList, readJson, writeJson } from "../base/store";
 import { type CloudScan, fetchCloudList, keepList, keptList } from "./cloud";
-import { isSameScan } from "./same-scan";
+import { holdsAll, isSameScan, isSameWater } from "./same-scan";
 
 const PENDING = "qlm-srvdel";
 
@@ -49,14 +49,18 @@ export function replaceCopies(ids: readonly CloudScan["id"][]): number {
 }
 
 /**
- * Deletes the marked copies. One that can't be deleted stays marked for the next time; one that the account doesn't know is
- * gone already.
+ * Deletes the marked copies. One that can't be deleted stays marked for the next time. One of which no other scan in the
+ * account has all stays there for good: what was to replace it was deleted before its upload, or has less.
  */
 export async function deleteReplaced(): Promise<void> {
   const ids = pending();
   if (!ids.length || !session.QLM_SRV || !navigator.onLine) return;
-  const gone = new Set<unknown>();
-  for (const id of ids) {
+  const { scans } = await fetchCloudList("list");
+  const others = scans.filter(({ id, missing }) => !ids.includes(id) && missing !== true);
+  const isReplaced = (copy: CloudScan) =>
+    ids.includes(copy.id) && others.some((other) => holdsAll(other, copy) && isSameWater(other, copy));
+  const replaced = new Set(scans.filter(isReplaced).map(({ id }) => id));
+  for (const id of [...replaced]) {
     try {
       await postJson("api?a=delete", { id });
     } catch (error) {
@@ -65,10 +69,10 @@ export async function deleteReplaced(): Promise<void> {
       if (!(error instanceof ServiceError)) break;
       if (error.status !== 404) continue;
     }
-    gone.add(id);
+    replaced.delete(id);
   }
   // More copies may have been marked meanwhile.
-  keepPending(pending().filter((id) => !gone.has(id)));
+  keepPending(pending().filter((id) => !ids.includes(id) || replaced.has(id as CloudScan["id"])));
 }
 
 /**

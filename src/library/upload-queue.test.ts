@@ -45,27 +45,56 @@ test("the first refusal stops the run, and goes last in the next; what went up i
   expect(document.querySelector(".toast")?.textContent).toContain("Scan saved to the cloud");
 });
 
-const copy = { id: 7, created_ms: meta.created, lat: 48.5, lon: 17.5, size: 4, file: "scan.csv" };
-const near = { ...meta, lat: 48.5, lon: 17.5 };
+/** A scan of ten minutes: what the account has of its ride, and the file that is to be saved. */
+const ride = { created: meta.created, dur: 600_000, lat: 48.5, lon: 17.5 };
+const copy = {
+  id: 7,
+  created_ms: ride.created,
+  dur_ms: ride.dur,
+  lat: 48.5,
+  lon: 17.5,
+  size: 4,
+  file: "7.csv",
+};
+const archive = { file: "7.zip" };
 test.each([
-  ["the same", {}, 0, []],
-  ["the same with its sonar", { size: 2, file: "scan.zip" }, 0, []],
-  ["its first part", { created_ms: meta.created + 900, size: 3 }, 1, [7]],
-  ["a later one", { created_ms: meta.created + 4000 }, 1, []],
-  ["one of another lake", { lat: 48.6 }, 1, []],
-  ["the same, whose file is lost", { missing: true }, 1, []],
+  ["the same", {}, "scan", "not sent"],
+  ["the same with its sonar", { ...archive, size: 2 }, "scan", "not sent"],
+  ["its first part", { dur_ms: 300_000, size: 3 }, "scan", "replaces"],
+  ["its depths alone", { size: 9 }, "PK", "replaces"],
+  ["only its first part with sonar", { ...archive, dur_ms: 300_000, size: 9 }, "scan", "added"],
+  ["its depths, which go on for longer", { dur_ms: 900_000, size: 9 }, "PK", "added"],
+  ["one of unknown length", { dur_ms: null, size: 3 }, "scan", "added"],
+  ["one with pauses in which this one has more", { size: 3 }, "scan", "replaces"],
+  [
+    "the same, whose sender counted the shallows too",
+    { created_ms: ride.created - 90_000, lat: 48.502 },
+    "scan",
+    "not sent",
+  ],
+  ["an equally large one of another lake", { lat: 48.6 }, "scan", "added"],
+  ["another one of that morning", { created_ms: ride.created + 4000, size: 9 }, "scan", "added"],
+  ["the same, whose file is lost", { missing: true }, "scan", "added"],
 ])(
-  "while the account has %s, the scan is sent only if needed, and replaces copies that hold less",
-  async (_, other, sent, lesser) => {
+  "a scan takes the place of another only if it has all of it: the account has %s",
+  async (_, other, content, outcome) => {
+    const scans: object[] = [{ ...copy, ...other }];
     const deleted: number[] = [];
     vi.stubGlobal("fetch", async (address: string, { body }: { body?: string } = {}) => {
       if (address.includes("a=delete")) deleted.push(JSON.parse(body!).id);
-      return Response.json({ scans: [{ ...copy, ...other }] });
+      return Response.json({ scans });
     });
-    UpQ.put([{ key: "live:1", meta: near, after: 0 }]);
-    expect(await UpQ.run()).toBe(sent);
-    expect(srvUpload).toHaveBeenCalledTimes(sent);
-    expect(deleted).toEqual(lesser);
+    vi.mocked(srvUpload).mockImplementation(async ({ size }) => {
+      scans.push({ ...copy, id: 8, size, ...(content === "PK" && { file: "8.zip" }) });
+      return "";
+    });
+    stored.set("live:1", new Blob([content]));
+    UpQ.put([{ key: "live:1", meta: { name: "", ...ride }, after: 0 }]);
+    await UpQ.run();
+    expect([scans.length - 1, deleted]).toEqual([
+      outcome === "not sent" ? 0 : 1,
+      outcome === "replaces" ? [7] : [],
+    ]);
     expect([keys(), Object.keys(UpQ.done())]).toEqual([[], ["live:1"]]);
   },
 );
