@@ -147,7 +147,7 @@ test("what the account refuses is told and stays on the device, and what has no 
   const error = "The service's disk is full.";
   await page.route(/a=upload/, (route) => route.fulfill({ status: 507, json: { error } }), { times: 1 });
   await page.locator("#csv").setInputFiles([exported(6)]);
-  await told(page, new RegExp(`^The scan is shown, but was not saved to your account: ${error}$`));
+  await told(page, new RegExp(`^6.zip: The scan is shown, but was not saved to your account: ${error}$`));
   await page.reload();
   await page.locator("#fdOpen").click();
   await page.locator(".recordings").getByRole("button", { name: "Load" }).click();

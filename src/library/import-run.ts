@@ -2,10 +2,9 @@
 
 import { keepPageFor } from "../app/leave";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "../app/loading";
-import { showMarkup } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
 import { toast } from "../app/toast";
-import { byId, html, nothing } from "../base/dom";
+import { byId } from "../base/dom";
 import { addDrawerItem, menuOpen } from "../map/drawer";
 import type { Intake } from "../scan/intake";
 import { messageOf } from "../scan/messages";
@@ -17,6 +16,7 @@ import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
 import { drawScans } from "./draw-loaded";
 import { keepPicked, type Picked } from "./picked-files";
+import { Report } from "./report";
 import { savePicked } from "./save-picked";
 import { scanMeta } from "./upload";
 
@@ -81,37 +81,4 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   report.show();
   if (!isForAccount && picked.size) toast(texts.library.access.local);
   void savePicked(forAccount, await keeping);
-}
-
-/** What the user must know of the picked files: each text once, with the files that it is true for. */
-class Report {
-  private readonly files = new Map<string, string[]>();
-  private readonly lines: string[] = [];
-  private refusal = false;
-
-  constructor(private readonly several: boolean) {}
-
-  /** An empty text is left out. */
-  add({ name }: File, text: string, refusal: boolean): void {
-    if (!text) return;
-    this.refusal ||= refusal;
-    this.files.set(text, [...(this.files.get(text) ?? []), name]);
-  }
-
-  unread({ name }: File, reason: string, left: File[]): void {
-    this.refusal = true;
-    this.lines.push(`${name}: ${reason}`);
-    if (left.length) this.lines.push(texts.library.leftOut(left.map((file) => file.name).join(", ")));
-  }
-
-  show(): void {
-    const told = [...this.files].map(([text, names]) =>
-      this.several ? `${names.join(", ")}: ${text}` : text,
-    );
-    const lines = [...told, ...this.lines];
-    if (!lines.length) return;
-    showMarkup(html`${lines.map((line, i) => html`${i ? html`<br />` : nothing}${line}`)}`, {
-      refusal: this.refusal,
-    });
-  }
 }

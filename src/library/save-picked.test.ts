@@ -7,7 +7,7 @@ import { session } from "../app/session";
 import { render } from "../base/dom";
 import { texts } from "../texts";
 import { keepPicked } from "./picked-files";
-import { savePicked } from "./save-picked";
+import { isOnlyHere, savePicked } from "./save-picked";
 import { srvUpload } from "./upload";
 import { UpQ } from "./upload-queue";
 
@@ -27,8 +27,8 @@ vi.mock("../base/scan-store", () => ({
 }));
 vi.mock("./upload", async (original) => ({ ...(await original<object>()), srvUpload: vi.fn() }));
 
-async function pick(): Promise<void> {
-  const files = ["5.zip", "6.zip"].map((name, created) => {
+async function pick(...names: string[]): Promise<void> {
+  const files = (names.length ? names : ["5.zip", "6.zip"]).map((name, created) => {
     return { file: new File(["scan"], name), sonar: null, meta: { name, created } };
   });
   await savePicked(files, await Promise.all(files.map(keepPicked)));
@@ -47,12 +47,18 @@ beforeEach(() => {
   vi.stubGlobal("fetch", async () => Response.json({ scans: [] }));
 });
 
-test("a refusal is told once, and the others go up with the next runs", async () => {
-  vi.mocked(srvUpload).mockResolvedValueOnce("Full.").mockResolvedValue("");
-  await pick();
-  expect(told()).toEqual(["The scan is shown, but was not saved to your account: Full."]);
-  await UpQ.run();
-  expect(UpQ.get()).toMatchObject([{ meta: { name: "5.zip" } }]);
+test("a refused file is named with the others that the account refuses, and what it takes goes up at once", async () => {
+  vi.useFakeTimers();
+  vi.mocked(srvUpload)
+    .mockResolvedValueOnce("Full.")
+    .mockResolvedValueOnce("")
+    .mockResolvedValueOnce("Full.");
+  await pick("5.zip", "6.zip", "7.zip");
+  expect(told()).toEqual(["5.zip: The scan is shown, but was not saved to your account: Full."]);
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  expect(UpQ.get().map(({ meta }) => meta.name)).toEqual(["5.zip", "7.zip"]);
+  expect(told()[0]).toBe("5.zip, 7.zip: The scan is shown, but was not saved to your account: Full.");
 });
 
 test("without a connection they wait on the device, and the angler learns of it", async () => {
@@ -66,23 +72,18 @@ test("without a connection they wait on the device, and the angler learns of it"
   expect([UpQ.get().length, stored!.size]).toEqual([0, 0]);
 });
 
-test("without space on the device they go up at once, and the page stays until they have", async () => {
+test("without space and without a connection the page stays until the account has the files, picked once or twice", async () => {
   stored = null;
-  let answer = (_: string) => {};
-  vi.mocked(srvUpload).mockImplementation(
-    () =>
-      new Promise((resolve) => {
-        answer = resolve;
-      }),
-  );
-  const saving = pick();
-  for (const failure of ["", "Full."]) {
-    const before = answer;
-    await vi.waitFor(() => expect(answer).not.toBe(before));
-    expect(await mayLeaveByItself()).toBe(false);
-    answer(failure);
-  }
-  await saving;
-  expect(told().join()).toContain("not saved to your account: Full.");
-  expect([UpQ.get(), await mayLeaveByItself()]).toEqual([[], true]);
+  vi.mocked(srvUpload).mockClear().mockResolvedValue(texts.library.noConnection);
+  await pick();
+  await pick();
+  await vi.waitFor(() => expect(srvUpload).toHaveBeenCalledTimes(1));
+  expect(told().join()).toMatch(/^5.zip, 6.zip: This device has no room/);
+  expect([isOnlyHere(), await mayLeaveByItself()]).toEqual([true, false]);
+
+  vi.mocked(srvUpload).mockResolvedValueOnce("").mockResolvedValueOnce("Full.");
+  window.dispatchEvent(new Event("online"));
+  await vi.waitFor(async () => expect([isOnlyHere(), await mayLeaveByItself()]).toEqual([false, true]));
+  expect(srvUpload).toHaveBeenCalledTimes(3);
+  expect(told().join()).toMatch(/^6.zip: The scan is shown, but was not saved to your account: Full/);
 });

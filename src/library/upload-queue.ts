@@ -1,6 +1,5 @@
 /** Scans that wait for their upload: recordings of this device, and picked files. The queue outlives the app and loses nothing. */
 
-import { showMessage } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
 import { toast } from "../app/toast";
 import { sleep } from "../base/breathe";
@@ -12,6 +11,7 @@ import { type ScanMeta, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
 import { fetchCloudList } from "./cloud";
 import { forgetPicked, isPicked, keyOf, packPicked, pickedFiles, readPicked } from "./picked-files";
+import { Report } from "./report";
 import { copiesOf } from "./same-scan";
 import { deleteReplaced, keepServerCopy, renewList, replaceCopies } from "./server-copies";
 import { isConnectionFailure, srvUpload } from "./upload";
@@ -81,9 +81,12 @@ export const UpQ = {
   add(key: string, meta: ScanMeta, delayed = false): boolean {
     const job = { key, meta, after: delayed ? Date.now() + UPLOAD_DELAY_MS : 0 };
     const isStored = UpQ.put([...UpQ.get().filter((other) => other.key !== key), job]);
+    UpQ.runSoon();
+    return isStored;
+  },
+  runSoon(): void {
     clearTimeout(UpQ._t);
     UpQ._t = window.setTimeout(UpQ.run, AFTER_ADDING);
-    return isStored;
   },
   drop(key: string): void {
     const jobs = UpQ.get();
@@ -172,7 +175,7 @@ async function upload(jobs: UploadJob[]): Promise<number> {
     else {
       UpQ.failure = await send(job, body);
       if (UpQ.failure) {
-        putOff(job);
+        await putOff(job);
         break;
       }
       sent++;
@@ -208,20 +211,32 @@ async function readScan(key: string): Promise<Blob | null> {
   return scan ? withSonarZip(scan instanceof Blob ? scan : new Blob([scan as BlobPart]), key) : null;
 }
 
-/** Puts a failed job last: a scan that the account never takes mustn't block the others. */
-function putOff(job: UploadJob): void {
+/** Puts a failed job last: a scan that the account never takes mustn't block the others. They follow soon after a refusal. */
+async function putOff(job: UploadJob): Promise<void> {
   const isRefused = !isConnectionFailure(UpQ.failure) && !hasSessionEnded();
   const isFirstTry = job.after === 0;
-  if (isRefused && isFirstTry && isPicked(job.key)) tellNotSaved(UpQ.failure);
   const after = isRefused ? Date.now() + AFTER_REFUSAL : job.after;
   const isLast = (other: UploadJob) => Number(other.key === job.key);
   const jobs = UpQ.get().map((other) => (isSame(other, job) ? { ...job, after } : other));
   UpQ.put(jobs.sort((a, b) => isLast(a) - isLast(b)));
+  if (!isRefused) return;
+  UpQ.runSoon();
+  if (isFirstTry && isPicked(job.key)) await tellRefused(job.key);
 }
 
-/** Without this message a picked scan, which is on the map, would look as if it were saved. */
-export const tellNotSaved = (reason: string) =>
-  showMessage(`${texts.library.notSaved} ${reason}`, { refusal: true });
+/** Why the account has refused picked files, by their keys. */
+const refusals = new Map<string, { file: File; reason: string }>();
+
+/** Without this message a picked scan, which is on the map, would look as if it were saved. It names all that are refused. */
+async function tellRefused(key: string): Promise<void> {
+  const reason = UpQ.failure;
+  const picked = await readPicked(key);
+  if (picked) refusals.set(key, { file: picked.file, reason });
+  const report = new Report(true);
+  for (const [key, { file, reason }] of refusals)
+    if (UpQ.has(key)) report.add(file, `${texts.library.notSaved} ${reason}`, true);
+  report.show();
+}
 
 function finish(job: UploadJob): void {
   UpQ.put(UpQ.get().filter((other) => !isSame(other, job)));

@@ -5,6 +5,7 @@ import { mayEnd } from "../app/leave";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { readText } from "../base/store";
+import { isOnlyHere } from "../library/save-picked";
 import { UpQ } from "../library/upload-queue";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
@@ -23,7 +24,8 @@ export function addLogout(): void {
 async function askLogout(): Promise<void> {
   const { signOutAsk, signOutUnsent, signOutOk } = texts.start;
   if (!mayEnd(texts.start.signOutLater)) return;
-  const question = hasUnsent() ? `${signOutAsk} ${signOutUnsent}` : signOutAsk;
+  const unsent = isOnlyHere() ? texts.library.keepOpen : hasUnsent() && signOutUnsent;
+  const question = unsent ? `${signOutAsk} ${unsent}` : signOutAsk;
   if (await QDlg.confirm(question, { ok: signOutOk })) window.QLMLogout?.();
 }
 

@@ -95,6 +95,7 @@ export const library: Texts["library"] = {
   removeThere: "Smazat ze serveru",
   drawing: "Kreslím mapu…",
   notSaved: "Sken je zobrazen, ale do účtu se neuložil:",
+  keepOpen: "V zařízení není pro soubor místo. Nech aplikaci otevřenou, dokud se sken neuloží do účtu.",
   timeout: "bez internetu (časový limit)",
   noConnection: "bez spojení",
   deleted: "smazaný z tvého účtu",

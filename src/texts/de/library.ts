@@ -98,6 +98,8 @@ export const library: Texts["library"] = {
   removeThere: "Vom Server löschen",
   drawing: "Karte wird gezeichnet…",
   notSaved: "Der Scan wird angezeigt, aber nicht im Konto gespeichert:",
+  keepOpen:
+    "Auf dem Gerät ist kein Platz für die Datei. Lass die App offen, bis der Scan im Konto gespeichert ist.",
   timeout: "kein Internet (keine Antwort)",
   noConnection: "keine Verbindung",
   deleted: "aus deinem Konto gelöscht",

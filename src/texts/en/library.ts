@@ -94,6 +94,8 @@ export const library = {
   removeThere: "Delete from the server",
   drawing: "Drawing the map…",
   notSaved: "The scan is shown, but was not saved to your account:",
+  keepOpen:
+    "This device has no room for the file. Leave the app open until the scan is saved to your account.",
   timeout: "no internet (timeout)",
   noConnection: "no connection",
   deleted: "deleted from your account",

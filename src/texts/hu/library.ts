@@ -98,6 +98,7 @@ export const library: Texts["library"] = {
   removeThere: "Törlés a szerverről",
   drawing: "Térkép rajzolása…",
   notSaved: "A felvétel látható, de nem került a fiókodba:",
+  keepOpen: "Az eszközön nincs hely a fájlnak. Hagyd nyitva az appot, amíg a felvétel a fiókodba nem kerül.",
   timeout: "nincs internet (időtúllépés)",
   noConnection: "nincs kapcsolat",
   deleted: "törölték a fiókodból",

@@ -95,6 +95,7 @@ export const library: Texts["library"] = {
   removeThere: "Zmazať zo servera",
   drawing: "Kreslím mapu…",
   notSaved: "Sken je zobrazený, ale do účtu sa neuložil:",
+  keepOpen: "V zariadení nie je pre súbor miesto. Nechaj appku otvorenú, kým sa sken neuloží do účtu.",
   timeout: "bez internetu (časový limit)",
   noConnection: "bez spojenia",
   deleted: "zmazaný z tvojho účtu",
