@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { CloudScan } from "./cloud";
 import { updateMarks } from "./recordings";
 import { UpQ } from "./upload-queue";
@@ -22,6 +22,13 @@ const uploaded = (minutes: number, at = START): CloudScan => ({
   dur_ms: minutes * MINUTE,
 });
 
+/** The recordings' sonar. */
+const sonar = new Map<string, Blob>();
+vi.mock("../base/scan-store", () => ({
+  idbDo: async (_: string, body: (store: object) => unknown) =>
+    body({ get: (key: string) => sonar.get(key) }),
+}));
+
 test.each([
   ["another tablet has put it there", null, [uploaded(30)], true],
   ["it went on after its upload", START + 10 * MINUTE, [uploaded(10)], false],
@@ -34,4 +41,15 @@ test.each([
   localStorage.setItem("qlm-upd", JSON.stringify(mark ? { [KEY]: mark } : {}));
   await updateMarks(new Map([[KEY, recording(30)]]), scans, Date.now());
   expect(Object.hasOwn(UpQ.done(), KEY)).toBe(saved);
+});
+
+test("a recording with sonar isn't saved while the account has its depths alone", async () => {
+  localStorage.clear();
+  sonar.set(`son:${KEY}`, new Blob(["1,2"]));
+  const recordings = new Map([[KEY, recording(30)]]);
+  const saved = async (file: string) => {
+    await updateMarks(recordings, [{ ...uploaded(30), file }], Date.now());
+    return Object.hasOwn(UpQ.done(), KEY);
+  };
+  expect([await saved("1.csv"), await saved("1.zip")]).toEqual([false, true]);
 });

@@ -1,20 +1,18 @@
 /** The marks of the recordings on this tablet that the account has too. */
 
-import { parseLiveCsv } from "../scan/recording-file";
+import { loadSonarFile, parseLiveCsv } from "../scan/recording-file";
 import { startsOf } from "../scan/recording-starts";
 import { readRecording } from "../scan/recording-store";
 import type { CloudScan } from "./cloud";
-import { isSameScan } from "./same-scan";
+import { holdsAll, isSameScan } from "./same-scan";
 import { UpQ } from "./upload-queue";
 
 /** The last position lies within this many bytes of a file's end. */
 const END_WITHIN = 20_000;
-/** The account's copy is whole when it ends less than this before the recording does, in ms. */
-const SAME_END = 4000;
 
 /**
  * Corrects the upload marks by the account's list: another tablet may have uploaded a scan, or deleted it. A recording that
- * went on, or was joined with another one, isn't marked while the account has only its first part.
+ * went on, or was joined with another one, isn't marked while the account has only its first part, or lacks its sonar.
  */
 export async function updateMarks(
   recordings: ReadonlyMap<string, File>,
@@ -27,19 +25,23 @@ export async function updateMarks(
     const sent = Object.hasOwn(marks, key) ? marks[key] : 0;
     // The list can't know of a later upload.
     if (sent > asked) continue;
-    const copies = scans.filter((scan) => isSameScan(scan, { created }));
+    const copies = scans.filter((scan) => scan.missing !== true && isSameScan(scan, { created }));
     if (sent >= file.lastModified) {
       if (!copies.length) UpQ.unmark([key]);
-    } else if (copies.length && copies.some(reaches(await endOf(file)))) UpQ.mark(key);
+    } else if (copies.length && (await isWholeIn(copies, key, file, created))) UpQ.mark(key);
     else if (sent) UpQ.unmark([key]);
   }
 }
 
-/** A copy whose length isn't known counts as whole. */
-const reaches =
-  (end: number) =>
-  ({ created_ms, dur_ms }: CloudScan) =>
-    dur_ms === null || (created_ms ?? 0) + dur_ms > end - SAME_END;
+async function isWholeIn(copies: readonly CloudScan[], key: string, file: File, created: number) {
+  const sonar = await loadSonarFile(key);
+  const recording = {
+    created_ms: created,
+    dur_ms: (await endOf(file)) - created,
+    file: sonar ? ".zip" : ".csv",
+  };
+  return copies.some((copy) => holdsAll(copy, recording));
+}
 
 /** When the last position was recorded. Infinite when that can't be read: the recording then doesn't count as uploaded. */
 async function endOf(file: File): Promise<number> {

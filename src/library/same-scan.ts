@@ -29,7 +29,7 @@ export function isSameScan(
 
 type Extent = Pick<CloudScan, "created_ms" | "dur_ms" | "size" | "file">;
 
-const endOf = ({ created_ms, dur_ms }: Extent) => (created_ms ?? 0) + (dur_ms ?? 0);
+export const endOf = ({ created_ms, dur_ms }: Extent) => (created_ms ?? 0) + (dur_ms ?? 0);
 const hasSonar = ({ file }: Extent) => /\.zip$/i.test(String(file));
 
 /**

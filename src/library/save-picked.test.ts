@@ -39,6 +39,7 @@ const told = () =>
 vi.spyOn(console, "warn").mockImplementation(() => {});
 
 beforeEach(() => {
+  vi.useFakeTimers();
   render("", document.body);
   render(notices(), document.body);
   localStorage.clear();
@@ -48,7 +49,6 @@ beforeEach(() => {
 });
 
 test("a refused file is named with the others that the account refuses, and what it takes goes up at once", async () => {
-  vi.useFakeTimers();
   vi.mocked(srvUpload)
     .mockResolvedValueOnce("Full.")
     .mockResolvedValueOnce("")
@@ -56,7 +56,6 @@ test("a refused file is named with the others that the account refuses, and what
   await pick("5.zip", "6.zip", "7.zip");
   expect(told()).toEqual(["5.zip: The scan is shown, but was not saved to your account: Full."]);
   await vi.advanceTimersByTimeAsync(5000);
-  vi.useRealTimers();
   expect(UpQ.get().map(({ meta }) => meta.name)).toEqual(["5.zip", "7.zip"]);
   expect(told()[0]).toBe("5.zip, 7.zip: The scan is shown, but was not saved to your account: Full.");
 });

@@ -211,7 +211,7 @@ async function readScan(key: string): Promise<Blob | null> {
   return scan ? withSonarZip(scan instanceof Blob ? scan : new Blob([scan as BlobPart]), key) : null;
 }
 
-/** Puts a failed job last: a scan that the account never takes mustn't block the others. They follow soon after a refusal. */
+/** Puts a failed job last: a scan that the account never takes mustn't block the others. */
 async function putOff(job: UploadJob): Promise<void> {
   const isRefused = !isConnectionFailure(UpQ.failure) && !hasSessionEnded();
   const isFirstTry = job.after === 0;
@@ -219,9 +219,10 @@ async function putOff(job: UploadJob): Promise<void> {
   const isLast = (other: UploadJob) => Number(other.key === job.key);
   const jobs = UpQ.get().map((other) => (isSame(other, job) ? { ...job, after } : other));
   UpQ.put(jobs.sort((a, b) => isLast(a) - isLast(b)));
-  if (!isRefused) return;
+  if (!isRefused || !isPicked(job.key)) return;
+  // The angler waits for the other files of his pick.
   UpQ.runSoon();
-  if (isFirstTry && isPicked(job.key)) await tellRefused(job.key);
+  if (isFirstTry) await tellRefused(job.key);
 }
 
 /** Why the account has refused picked files, by their keys. */
@@ -230,7 +231,7 @@ const refusals = new Map<string, { file: File; reason: string }>();
 /** Without this message a picked scan, which is on the map, would look as if it were saved. It names all that are refused. */
 async function tellRefused(key: string): Promise<void> {
   const reason = UpQ.failure;
-  const picked = await readPicked(key);
+  const picked = await readPicked(key).catch((error) => console.warn("picked file:", error));
   if (picked) refusals.set(key, { file: picked.file, reason });
   const report = new Report(true);
   for (const [key, { file, reason }] of refusals)

@@ -19,7 +19,7 @@ import {
   keptList,
 } from "../library/cloud";
 import { fetchWithProgress, LONGEST_SILENCE } from "../library/download";
-import { isSameScan } from "../library/same-scan";
+import { endOf, isSameScan } from "../library/same-scan";
 import { replacedCopies } from "../library/server-copies";
 import { texts } from "../texts";
 import type { Candidate, Tell } from "./candidate";
@@ -86,7 +86,7 @@ export class CloudScans {
 
   /**
    * The account's copies of this tablet's own recordings are left out: they would be fetched for nothing, and the user asked
-   * about them twice.
+   * about them twice. One that goes on for longer is another scan.
    */
   private around(
     scans: readonly CloudScan[],
@@ -95,7 +95,8 @@ export class CloudScans {
   ): Candidate[] {
     const replaced = replacedCopies();
     const isNeedless = (scan: CloudScan) =>
-      replaced.has(scan.id) || recordings.some((recording) => isSameScan(scan, { created: recording.t }));
+      replaced.has(scan.id) ||
+      recordings.some(({ t, end }) => isSameScan(scan, { created: t }) && endOf(scan) <= end);
     return scans
       .filter(
         (scan) =>
