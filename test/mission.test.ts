@@ -46,6 +46,7 @@ test("an area is scanned, with a stop and another start of the page in between",
   await floatBoat(page);
   await page.locator("#autoResume").tap();
   await page.locator(".qdok").tap();
+  await page.locator("#err", { hasText: "Continuing scan #1" }).waitFor();
   await page.locator("#apProg", { hasText: "Mission" }).waitFor();
   await message("The boat is standing in place");
   expect(await page.locator("#autoResume").isHidden()).toBe(true);

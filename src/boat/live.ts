@@ -88,6 +88,9 @@ export const Live = {
   ebdT: 0,
 };
 
+/** Key of the running recording. Null until it knows whether it continues an earlier one: only then it gets its number. */
+export const runningKey = () => (Live.recording && Number(Live.num) ? Live.key : null);
+
 /** Whether the recording with this key is still running. */
 export const isBeingRecorded = (key: string) => Live.on && key === Live.key;
 

@@ -29,10 +29,15 @@ export class RecordingBuilder {
   private rows = 0;
   private points: ScanPoint[] = [];
 
+  /** Whether the next scan of these rows only adds what is new. */
+  hasBegun(rows: readonly DepthRow[]): boolean {
+    return rows[0] === this.firstRow;
+  }
+
   /** Wait for the last call before the next one. Rejects when the rows make no scan. */
   async make(rows: readonly DepthRow[], sonar: SonarLog | null, wanted: Wanted): Promise<Made> {
     // Start over when the rows of an earlier recording were put in front.
-    if (rows[0] !== this.firstRow) this.begin();
+    if (!this.hasBegun(rows)) this.begin();
     this.firstRow = rows[0];
     const growth = { ...wanted, rows: packRows(rows, this.rows), sonar };
     this.rows = rows.length;

@@ -9,6 +9,7 @@ import { renderPage } from "../start/page";
 import { rebuildAwaited } from "../survey/rebuild";
 import { en } from "../texts/en";
 import { buildFinished, buildLiveMap, mergeRecording, setUpLiveBuild } from "./build";
+import { GrowingScan } from "./growing-scan";
 import { measurementBegins } from "./news";
 
 vi.mock("../survey/rebuild", () => ({ rebuildAwaited: vi.fn(async (arrives: () => void) => arrives()) }));
@@ -91,6 +92,19 @@ test("in the boat mode the recording has a grid of its own, until the screen is 
   mergeRecording();
   await vi.advanceTimersByTimeAsync(0);
   expect([merges(), Live._dirty, Live.S2, names()]).toEqual([1, false, null, ["#4 · Live survey"]]);
+});
+
+test("a slow first build, as after another start of the page, doesn't hold up the next ones", async () => {
+  app.boatMode = true;
+  const { make } = GrowingScan.prototype;
+  vi.spyOn(GrowingScan.prototype, "make").mockImplementationOnce(function (this: GrowingScan, growth) {
+    vi.advanceTimersByTime(1000);
+    return make.call(this, growth);
+  });
+  await later(0);
+  const { S2 } = Live;
+  await later(3);
+  expect(Live.S2).not.toBe(S2);
 });
 
 test("a finished recording stays on the map under its date; a short one makes none", async () => {

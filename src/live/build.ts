@@ -40,7 +40,7 @@ class Builds {
   running: Promise<void> | null = null;
   /** Another build was asked for while one was running. */
   again = false;
-  /** When the last build began, and how long it took, by `performance.now()`. */
+  /** When the last build began, and how long it took, by `performance.now()`; 0 after the first. */
   begun = Number.NEGATIVE_INFINITY;
   cost = 0;
   /** How many pings the sonar had when fish were last searched for. */
@@ -73,9 +73,11 @@ function isDue(): boolean {
 
 async function buildNow(own: Builds, force: boolean): Promise<void> {
   own.begun = performance.now();
+  // A first build starts a worker and reads all that was recorded, as after another start of the page: the next ones are faster.
+  const growsOn = own.builder.hasBegun(Live.rows);
   try {
     const { scan, grid } = await makeScan(own, app.boatMode && !force);
-    own.cost = performance.now() - own.begun;
+    if (growsOn) own.cost = performance.now() - own.begun;
     if (own !== builds) return;
     Live.scan = { ...scan, name: `#${Live.num} · ${texts.live.upkeep.survey}`, live: true };
     if (grid && app.boatMode) showAlone(grid);

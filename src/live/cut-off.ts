@@ -18,7 +18,7 @@ import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import { isClaimed } from "./claims";
 import { enter, queueUpload } from "./entry";
-import { recordingContinued } from "./news";
+import { recordingBegun } from "./news";
 import { goOnWith } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
 
@@ -73,7 +73,7 @@ async function offer(key: string, file: File, points: number): Promise<void> {
     return;
   }
   const question = new AbortController();
-  recordingContinued.also(() => isBeingRecorded(key) && question.abort());
+  recordingBegun.also(() => isBeingRecorded(key) && question.abort());
   const isWanted = await QDlg.confirm(`${told} ${ask}`, { ok: show, signal: question.signal });
   if (isWanted) await openRecording(key, file);
 }

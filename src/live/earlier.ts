@@ -5,10 +5,12 @@ import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { currentPlace } from "../places/sess";
-import { parseLiveCsv, readSonarFile } from "../scan/recording-file";
+import { parseLiveCsv } from "../scan/recording-file";
 import type { DepthRow, SonarLog } from "../scan/records";
 import { readOwnSonar } from "../survey/import";
 import { ScanJoinMode } from "./join-mode";
+import { type PartStore, readWhole } from "./recording-store";
+import { takeUnsaved } from "./unsaved";
 
 export interface CutOff {
   key: string;
@@ -24,6 +26,8 @@ export interface Earlier {
   rows: DepthRow[];
   sonar: SonarLog | null;
   ahead: number;
+  /** What the store has refused of it, and this page still keeps. */
+  parts?: PartStore;
 }
 
 let cutOff: CutOff | null = null;
@@ -58,9 +62,12 @@ async function lastOfDay(): Promise<Earlier | null> {
 
 /** Rejects when the recording can't be read whole, so that it stays as it is. Simulated and real samples are never joined. */
 async function read(key: string, ahead = 0): Promise<Earlier | null> {
-  const file = await idbDo<File>("readonly", (store) => store.get(key));
-  if (!file || file.name.startsWith("sim_") !== Live.sim) return null;
-  const sonar = await readSonarFile(key);
+  const unsaved = await takeUnsaved(key);
+  if (unsaved) return { ...unsaved, ahead };
+  const stored = await readWhole(key);
+  if (!stored || stored.file.name.startsWith("sim_") !== Live.sim) return null;
+  const { file, sonar } = stored;
   const rows = parseLiveCsv(await file.text());
-  return rows.length ? { key, rows, sonar: sonar && (await readOwnSonar(sonar)), ahead } : null;
+  if (!rows.length) return null;
+  return { key, rows, sonar: sonar && (await readOwnSonar(sonar)), ahead: stored.ahead || ahead };
 }

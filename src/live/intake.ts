@@ -8,7 +8,7 @@ import { takePosition } from "../boat/position";
 import { buildLiveMap } from "./build";
 import { DepthGate } from "./depth-gate";
 import type { FixReport } from "./feed";
-import { measurementBegins, recordingContinued } from "./news";
+import { measurementBegins, recordingBegun } from "./news";
 import { readNmea } from "./nmea";
 import { renderLivePanel } from "./panel";
 import { beginRecordingClock, recordedAt } from "./recording-clock";
@@ -31,7 +31,7 @@ export function setUpIntake(): void {
     lastSample = Number.NEGATIVE_INFINITY;
     saved = steadyNow();
   });
-  recordingContinued.also(() => {
+  recordingBegun.also(() => {
     lastSample = Number.NEGATIVE_INFINITY;
   });
 }

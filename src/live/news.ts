@@ -8,8 +8,8 @@ export const measurementBegins = news();
 export const measurementEnded = news();
 /** The angler has scrolled the sonar's picture to another time: `Live.eoff`. */
 export const echoScrolled = news();
-/** A recording has become the continuation of an earlier one, and has taken over its samples. */
-export const recordingContinued = news();
+/** A recording has begun, and knows its key: that of the earlier one whose samples it has taken over, or a new one. */
+export const recordingBegun = news();
 /** A recording was saved as a scan of this device. */
 export const recordingSaved = news();
 /** Paints the live sonar again from what it has shown. */

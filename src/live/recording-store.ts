@@ -5,7 +5,8 @@
 
 import { idbDo } from "../base/scan-store";
 import { giveUpTiles } from "../map/tiles";
-import { fileFromLines } from "../scan/recording-file";
+import { fileFromLines, readSonarFile } from "../scan/recording-file";
+import { recordedAt } from "./recording-clock";
 
 const PREFIX = "part:";
 /** Digits of a part's number in its key, so that the keys sort in the order of the parts. */
@@ -31,10 +32,14 @@ export interface Part {
   sonar: Blob | null;
 }
 
-interface FinishedRecording {
+interface StoredRecording {
   file: File;
+  /** Null when there are too few pings. */
+  sonar: Blob | null;
   owner: string | null;
   ahead: number;
+  /** Keys of the parts that aren't in the stored files yet; null for none. */
+  parts: IDBKeyRange | null;
 }
 
 /** Deletes offline maps when the store is full: a recording is worth more. */
@@ -50,8 +55,8 @@ const write: typeof idbDo = async (mode, body) => {
 
 /** Keeps the parts of one stretch of recording. */
 export class PartStore {
-  /** Part of the keys, because a later page may continue the same recording. */
-  private readonly begun = Date.now();
+  /** Part of the keys, because a later page may continue the same recording. In its time, which only runs forward. */
+  private readonly begun = recordedAt(Date.now());
   private next = 0;
   private waiting: [key: string, part: Part][] = [];
   /** So many parts are in the store, unless the browser or the user has emptied it. */
@@ -124,21 +129,29 @@ export async function unfinishedRecordings(): Promise<string[]> {
   return [...new Set(recordings)];
 }
 
-/**
- * Appends the parts of a recording to its files, and deletes the parts in the same transaction. Null when it has neither parts
- * nor files.
- */
-export async function finishRecording(recording: string): Promise<FinishedRecording | null> {
-  // Read the files before the parts: another page that finishes the recording meanwhile deletes the parts, which is noticed.
+/** Makes files of a recording's parts, and deletes the parts in the same transaction. Null when it has neither parts nor files. */
+export async function finishRecording(recording: string): Promise<StoredRecording | null> {
+  const whole = await readWhole(recording);
+  if (!whole?.parts) return whole;
+  const { file, sonar, parts } = whole;
+  await write("readwrite", (store) => {
+    store.put(file, recording);
+    if (sonar) store.put(sonar, `son:${recording}`);
+    store.delete(parts);
+  });
+  return whole;
+}
+
+/** A recording with its parts appended to its files. Null when it has neither. */
+export async function readWhole(recording: string): Promise<StoredRecording | null> {
+  // Read the keys first: if another page finishes the recording meanwhile, their parts are gone, which is noticed.
+  const all = rangeOf(`${PREFIX}${recording}:`);
+  const keys = (await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(all))) ?? [];
   const before = await idbDo<File>("readonly", (store) => store.get(recording));
-  const sonarBefore = await idbDo<Blob>("readonly", (store) => store.get(`son:${recording}`));
-  const range = rangeOf(`${PREFIX}${recording}:`);
-  const keys = (await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(range))) ?? [];
-  // Delete only these parts later: the recording may go on meanwhile.
-  const read = keys.length ? IDBKeyRange.bound(keys[0], keys[keys.length - 1]) : range;
+  const sonarBefore = await readSonarFile(recording);
   const parts: Part[] = [];
   const lines: Blob[] = [];
-  const pings: Blob[] = sonarBefore instanceof Blob ? [sonarBefore] : [];
+  const pings: Blob[] = sonarBefore ? [sonarBefore] : [];
   for (let i = 0; i < keys.length; i += PARTS_AT_ONCE) {
     const stretch = IDBKeyRange.bound(keys[i], keys[Math.min(i + PARTS_AT_ONCE, keys.length) - 1]);
     const some = (await idbDo<Part[]>("readonly", (store) => store.getAll(stretch))) ?? [];
@@ -146,9 +159,9 @@ export async function finishRecording(recording: string): Promise<FinishedRecord
     lines.push(new Blob(some.map(({ depths }) => depths)));
     pings.push(new Blob(some.flatMap(({ sonar }) => sonar ?? [])));
   }
-  // Some parts are gone: another page has made the files meanwhile. Start over.
-  if (parts.length < keys.length) return finishRecording(recording);
-  if (!parts.length) return before ? { file: before, owner: null, ahead: 0 } : null;
+  if (parts.length < keys.length) return readWhole(recording);
+  if (!parts.length)
+    return before ? { file: before, sonar: sonarBefore, owner: null, ahead: 0, parts: null } : null;
 
   const [{ t, simulated, owner }] = parts;
   const end = endOf(parts) || before?.lastModified || t;
@@ -156,13 +169,14 @@ export async function finishRecording(recording: string): Promise<FinishedRecord
     ? new File([before, ...lines], before.name, { type: before.type, lastModified: end })
     : fileFromLines(lines, t, simulated, end);
   const sonar = new File(pings, "sonar.csv", { type: "text/csv" });
-  const isSonar = await hasPings(sonar);
-  await write("readwrite", (store) => {
-    store.put(file, recording);
-    if (isSonar) store.put(sonar, `son:${recording}`);
-    store.delete(read);
-  });
-  return { file, owner, ahead: parts[parts.length - 1].ahead ?? 0 };
+  return {
+    file,
+    sonar: (await hasPings(sonar)) ? sonar : null,
+    owner,
+    ahead: parts[parts.length - 1].ahead ?? 0,
+    // Delete only these parts later: the recording may go on meanwhile.
+    parts: IDBKeyRange.bound(keys[0], keys[keys.length - 1]),
+  };
 }
 
 /** When the last sample was taken, which may be long ago; 0 without samples. */

@@ -3,6 +3,7 @@
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { saveRecording } from "../app/leave";
 import { session } from "../app/session";
+import { steadyNow } from "../base/clock";
 import { downloadFile } from "../base/download";
 import { readText, writeJson, writeText } from "../base/store";
 import { Auto } from "../boat/auto";
@@ -15,7 +16,14 @@ import type { DepthRow } from "../scan/records";
 import { buildFinished } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
 import { addSample, setUpIntake } from "./intake";
-import { setUpRecording, startMeasuring, startRecording, stopMeasuring } from "./recording";
+import {
+  goOnWith,
+  hasJoined,
+  setUpRecording,
+  startMeasuring,
+  startRecording,
+  stopMeasuring,
+} from "./recording";
 import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";
 import { beginSonar, sonObj, sonRec } from "./sonar-recording";
 import { TestWater } from "./testing";
@@ -89,10 +97,10 @@ const message = () => document.querySelector("#err")!.textContent;
 const textOf = (key: string) => (stored.get(key) as File).text();
 const parts = () => [...stored].filter(([key]) => key.startsWith("part:")).map(([, part]) => part as Part);
 
-/** Waits for the number: it comes when the recording knows whether it continues an earlier one. */
+/** Resolves when the recording knows whether it continues an earlier one. */
 async function record(): Promise<string> {
   await startRecording();
-  await vi.waitFor(() => expect(Number(Live.num)).toBeGreaterThan(0));
+  await hasJoined();
   return Live.key!;
 }
 
@@ -282,6 +290,56 @@ test("when the store is full, the scan is offered as a file, the page asks befor
   expect([...stored.keys()]).toEqual([key]);
   expect(UpQ.get().map((job) => job.key)).toEqual([key]);
 });
+
+const water = new TestWater();
+/** Depths and pings of these seconds. */
+function sail(from: number, to: number): void {
+  measure(from, to);
+  for (let second = from; second < to; second++) sonRec(water.next(), row(second).t);
+}
+
+test.each([
+  [
+    "has refused at its end",
+    async () => {
+      isFull = true;
+      sail(10, 20);
+      expect(await stopMeasuring()).toBe(false);
+    },
+  ],
+  [
+    "keeps in parts",
+    async () => {
+      sail(10, 20);
+      await saved();
+      isFull = true;
+      endSuddenly();
+    },
+  ],
+])(
+  "a recording goes on with the stretch that a full store %s, and is whole once there is space",
+  async (_, recordMore) => {
+    const key = await record();
+    const goOn = async () => {
+      goOnWith({ key, simulated: false, ahead: 0, until: steadyNow() + 10_000 });
+      beginSonar();
+      return [await record(), Live.cont];
+    };
+    beginSonar();
+    sail(0, 10);
+    await stopMeasuring();
+    expect(await goOn()).toEqual([key, 10]);
+    await recordMore();
+    expect(await goOn()).toEqual([key, 20]);
+    sail(20, 30);
+    isFull = false;
+    expect(await stopMeasuring()).toBe(true);
+    expect([...stored.keys()]).toEqual([key, `son:${key}`]);
+    expect(await textOf(key)).toBe(await recordingFile(rows(30), false, 0).text());
+    const pings = (await textOf(`son:${key}`)).trim().split("\n");
+    expect(pings.map(Number.parseFloat)).toEqual(rows(30).map(({ t }) => t));
+  },
+);
 
 test.each([
   ["goes on and up in its account", "anna", 1],

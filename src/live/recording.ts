@@ -20,7 +20,7 @@ import { claimRecording } from "./claims";
 import { type CutOff, type Earlier, expectToGoOn, readEarlier, toGoOnWith } from "./earlier";
 import { enter, queueUpload } from "./entry";
 import { ScanJoinMode } from "./join-mode";
-import { measurementBegins, measurementEnded, recordingContinued, recordingSaved } from "./news";
+import { measurementBegins, measurementEnded, recordingBegun, recordingSaved } from "./news";
 import { goOnBehind } from "./recording-clock";
 import { beginSaving, FEWEST_ROWS, finish, save } from "./saving";
 import { continueSonar, moveSonar } from "./sonar-recording";
@@ -105,21 +105,21 @@ async function join(newKey: string): Promise<void> {
   const key = earlier?.key ?? newKey;
   claimRecording(key);
   Live.num = String(ScanNo.foreseen(key));
+  recordingBegun();
   if (!earlier) return;
-  recordingContinued();
   showMessage(texts.live.recording.continued(Live.num, Live.cont));
   buildLiveMap(true);
 }
 
 /** The running recording, which began at `begun`, takes over the key and the data of an earlier one. */
-function putInFront({ key, rows, sonar, ahead }: Earlier, begun: number): void {
+function putInFront({ key, rows, sonar, ahead, parts }: Earlier, begun: number): void {
   const span = goOnBehind(rows[rows.length - 1].t, Math.min(begun, Live.rows[0]?.t ?? begun), ahead);
   if (span) moveSonar(span);
   if (sonar) continueSonar(sonar);
-  Live.rows = [...rows, ...Live.rows.map((row) => ({ ...row, t: row.t + span }))];
-  Live.cont = rows.length;
-  Live.key = key;
-  beginSaving(key, rows.length);
+  const news = Live.rows.map((row) => ({ ...row, t: row.t + span }));
+  Object.assign(Live, { key, rows, cont: rows.length });
+  beginSaving(key, rows.length, parts);
+  rows.push(...news);
   UpQ.unmark([key]);
 }
 

@@ -7,7 +7,7 @@ import { linesOf } from "../scan/recording-file";
 import { enter } from "./entry";
 import { aheadOfClock } from "./recording-clock";
 import { finishRecording, PartStore } from "./recording-store";
-import { takeSonarText, wholeSonarText } from "./sonar-recording";
+import { sonObj, takeSonarText, wholeSonarText } from "./sonar-recording";
 import { keepUnsaved, noteSave } from "./unsaved";
 
 /** Fewer samples make no scan. */
@@ -18,8 +18,13 @@ const AGAIN = 600;
 let parts: PartStore;
 let savedRows = 0;
 
-/** `rows` of its samples are stored already. */
-export function beginSaving(key: string, rows = 0): void {
+/** `rows` of its samples are stored already, or wait in `earlier`. */
+export function beginSaving(key: string, rows = 0, earlier = newParts(key)): void {
+  parts = earlier;
+  savedRows = rows;
+}
+
+function newParts(key: string): PartStore {
   const { rows: all, sim: simulated } = Live;
   const owner = storeOwner();
   const own = new PartStore(key, async () => {
@@ -39,8 +44,7 @@ export function beginSaving(key: string, rows = 0): void {
       sonar: isRunning ? await wholeSonarText() : null,
     };
   });
-  parts = own;
-  savedRows = rows;
+  return own;
 }
 
 /** Keeps what is new since the last time. False when the store is full: the part then waits for the next save. */
@@ -67,7 +71,7 @@ export async function finish(key: string): Promise<boolean> {
   await sleep(AGAIN);
   if (await finishNow(key)) return true;
   const { rows, sim: simulated } = Live;
-  keepUnsaved({ key, parts, rows, simulated });
+  keepUnsaved({ key, parts, rows, sonar: sonObj(), simulated });
   return false;
 }
 

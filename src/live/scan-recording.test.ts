@@ -59,7 +59,7 @@ beforeEach(() => {
   Object.assign(Auto, { connected: true, hold: false, st });
   speed = 1.3;
   scans = true;
-  Object.assign(Live, { on: true, preview: false, sim: false, key: "live:5", rows: [] });
+  Object.assign(Live, { on: true, preview: false, sim: false, key: "live:5", num: "5", rows: [] });
   pass(60);
 });
 
@@ -99,18 +99,26 @@ test.each<[string, () => unknown]>([
 });
 
 test.each([
-  ["at once", 0],
-  ["as soon as the sonar sends again", 1],
-])("a scan that goes on after a stop is recorded as the same one, %s", (_, later) => {
+  ["at once", 0, undefined, "live:5"],
+  ["as soon as the sonar sends again", 1, undefined, "live:5"],
+  ["also when an earlier page has recorded it", 0, "live:4", "live:4"],
+])("a scan that goes on after a stop is recorded as the same one, %s", (_, later, recorded, key) => {
   scans = false;
   save();
   pass(20);
   scans = true;
   if (!later) findAgain();
-  expect(recordOn()).toBe(true);
+  expect(recordOn(recorded)).toBe(true);
   findAgain();
   pass(later);
-  expect(goOnWith).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ key: "live:5" }));
+  expect(goOnWith).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ key }));
+});
+
+test("a scan that was practised with the simulated boat doesn't keep that of a real one from being recorded", () => {
+  save();
+  Auto.simulated = true;
+  expect(recordOn()).toBe(false);
+  Auto.simulated = false;
 });
 
 test("a link that was lost leaves a gap, also where the recording went on", () => {

@@ -13,7 +13,7 @@ import { Auto } from "../boat/auto";
 import { believedSpeed } from "../boat/belief";
 import { isScanning } from "../boat/course";
 import { isAnswering } from "../boat/link-quality";
-import { Live } from "../boat/live";
+import { Live, runningKey } from "../boat/live";
 import { boatToast, panelMessage } from "../boat/messages";
 import { DRIVING } from "../boat/standing";
 import type { DepthRow } from "../scan/records";
@@ -67,10 +67,15 @@ function goOn(): void {
   goOnWith({ ...scan.recording, until: steadyNow() + CHECK });
 }
 
-/** The boat goes on with its scan, which was stopped. False when nothing of it was recorded. */
-export function recordOn(): boolean {
+/**
+ * The boat goes on with its scan, which was stopped. `key` is that of its recording, which this page may not know. False when
+ * nothing of it was recorded.
+ */
+export function recordOn(key?: string): boolean {
   if (Live.recording) return true;
-  isUnderWay = scan.recording !== null;
+  const { simulated } = Auto;
+  if (key && key !== scan.recording?.key) scan.recording = { key, simulated, ahead: 0 };
+  isUnderWay = scan.recording?.simulated === simulated;
   scan.measured = steadyNow();
   // At once: until its speed is known, the boat would leave metres of its lane unmeasured.
   if (isScanning()) goOn();
@@ -78,7 +83,8 @@ export function recordOn(): boolean {
 }
 
 function look(): void {
-  if (Live.key) scan.recording = { key: Live.key, simulated: Live.sim, ahead: aheadOfClock() };
+  const key = runningKey();
+  if (key) scan.recording = { key, simulated: Live.sim, ahead: aheadOfClock() };
   const newest = Live.rows.at(-1)?.t ?? scan.newest;
   if (newest === scan.newest) return;
   scan.missing += Math.min(gap(), unmeasured(Live.rows, scan.newest));

@@ -7,7 +7,7 @@ import { notStored } from "../app/not-stored";
 import { html } from "../base/dom";
 import { Live } from "../boat/live";
 import { recordingFile } from "../scan/recording-file";
-import type { DepthRow } from "../scan/records";
+import type { DepthRow, SonarLog } from "../scan/records";
 import { texts } from "../texts";
 import { queueUpload } from "./entry";
 import { recordingSaved } from "./news";
@@ -20,7 +20,8 @@ interface Unsaved {
   key: string;
   /** Has the samples that aren't stored yet. */
   parts: PartStore;
-  rows: readonly DepthRow[];
+  rows: DepthRow[];
+  sonar: SonarLog | null;
   simulated: boolean;
 }
 
@@ -31,11 +32,13 @@ let ended: Unsaved[] = [];
 let areTaken = false;
 /** Closes the notice that is shown. */
 let endNotice = () => {};
+/** Pending while they are tried again. */
+let retrying = Promise.resolve();
 
 export function setUpUnsaved(): void {
   // The page asks before it closes.
   isUnsaved.perform(() => isRunningUnsaved || (ended.length > 0 && !areTaken));
-  setInterval(() => void saveLate(), RETRY_EVERY);
+  setInterval(() => (retrying = retrying.then(saveLate, saveLate)), RETRY_EVERY);
 }
 
 /** Call it after each save of the running recording. */
@@ -52,6 +55,16 @@ export function keepUnsaved(recording: Unsaved): void {
   isRunningUnsaved = false;
   ended.push(recording);
   offerFiles();
+}
+
+/** Hands over a recording that waits here, because another one continues it. */
+export async function takeUnsaved(key: string): Promise<Unsaved | undefined> {
+  await retrying;
+  const taken = ended.find((recording) => recording.key === key && recording.simulated === Live.sim);
+  if (!taken) return undefined;
+  ended = ended.filter((recording) => recording !== taken);
+  if (!ended.length) endNotice();
+  return taken;
 }
 
 function offerFiles(): void {

@@ -19,7 +19,7 @@ import { hasStood, isKept } from "../boat/standing";
 import { isStopAwaited, takeUpStop } from "../boat/stop";
 import { KEPT, keep, readWaypoints } from "./mission-store";
 import { planScan } from "./plan";
-import { recordScan } from "./scan-run";
+import { recordRest } from "./scan-run";
 import { tripBy } from "./trip-route";
 
 const KEY = "qlm-way";
@@ -127,7 +127,7 @@ function takeUp({ is, way, stopping }: KeptWay): void {
     Course.setOff(way);
     if (is === "stopped" || stopping) Course.stopped();
     else if (is === "done") Course.done();
-    recordScan();
+    recordRest();
     requestBoatMap();
   }
   if (stopping) takeUpStop();

@@ -18,6 +18,7 @@ import { Auto, type MissionKind } from "../boat/auto";
 import { Course, isScanning } from "../boat/course";
 import { standsOnItsWay } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
+import { runningKey } from "../boat/live";
 import { texts } from "../texts";
 
 /** Missions of a simulated boat have keys of their own, so that no real boat is sent there. */
@@ -34,6 +35,8 @@ interface UnfinishedScan {
   idx: number;
   off: number;
   t: number;
+  /** Key of its recording, which the rest of the scan continues. */
+  key?: string;
 }
 
 interface LastMission {
@@ -55,12 +58,13 @@ export function keep(key: string, record: object): boolean {
   return isKept;
 }
 
-/** Stores how far the scan has come. If that fails, the angler is told once, at the start of the scan. */
+/** Stores how far the scan has come, and its recording. If that fails, the angler is told, at the start of the scan only. */
 export function keepScan(): void {
   const { begun } = Course;
   if (!begun) return;
   const { route: wps, reached: idx, offset: off } = begun;
-  const isKept = keep(scanKey(), { wps, idx, off, t: Date.now() });
+  const key = (isScanning() && runningKey()) || (idx < 0 ? undefined : unfinishedScan()?.key);
+  const isKept = keep(scanKey(), { wps, idx, off, t: Date.now(), key });
   if (!isKept && idx < off) showMessage(notStored(texts.mission.commands.notKept), { refusal: true });
 }
 
@@ -82,9 +86,9 @@ function readScan(value: unknown): UnfinishedScan | null {
   const record = asRecord(value);
   const wps = readWaypoints(record?.wps);
   if (!record || !Array.isArray(record.wps) || wps.length < record.wps.length) return null;
-  const { idx, off, t } = record;
+  const { idx, off, t, key } = record;
   if (!isNumber(idx) || !isNumber(t)) return null;
-  return { wps, idx, t, off: isNumber(off) ? off : 0 };
+  return { wps, idx, t, off: isNumber(off) ? off : 0, key: typeof key === "string" ? key : undefined };
 }
 
 export const forgetScan = () => removeKey(scanKey());

@@ -3,16 +3,18 @@
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { scanOf, wayHomeBy } from "../boat/course";
+import { recordingBegun } from "../live/news";
 import { texts } from "../texts";
 import { batteryPlan, warningsOf } from "./battery";
 import { holdAtEnd } from "./lanes";
-import { firstLeft, forgetScan, lastMission, offerRest, unfinishedScan } from "./mission-store";
+import { firstLeft, forgetScan, keepScan, lastMission, offerRest, unfinishedScan } from "./mission-store";
 import { confirmOrder, isTooFar } from "./orders";
 import { clearBoatPlan, planScan } from "./plan";
 import { tripBy } from "./trip-route";
 import { sendAndStart, sendScan } from "./upload";
 
 export function setUpResume(): void {
+  recordingBegun.also(keepScan);
   query("#autoResume")?.addEventListener("click", () => void resumeMission());
 }
 

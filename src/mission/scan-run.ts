@@ -18,7 +18,7 @@ import { startRecording, stopMeasuring } from "../live/recording";
 import { recordOn, whatScanLacks } from "../live/scan-recording";
 import { texts } from "../texts";
 import { routeLength } from "./estimate";
-import { forgetScan, offerRest } from "./mission-store";
+import { forgetScan, offerRest, unfinishedScan } from "./mission-store";
 import { showEstimate } from "./plan";
 import { showProgress } from "./progress";
 
@@ -36,7 +36,7 @@ export function recordScan(): void {
 
 /** Records a scan that goes on after a stop: as the same one, or the map would show only its second part after the next start. */
 export function recordRest(): void {
-  if (!recordOn()) recordScan();
+  if (!recordOn(unfinishedScan()?.key)) recordScan();
 }
 
 /** The route that is followed, and since when the boat has been at its end. */
