@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { beforeAll, beforeEach, expect, test } from "vitest";
+import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { render } from "../base/dom";
 import { Auto } from "../boat/auto";
@@ -8,6 +9,8 @@ import { Course } from "../boat/course";
 import { Live } from "../boat/live";
 import type { BoatStatus } from "../boat/status";
 import { tripBy } from "../mission/trip-route";
+import { createPlace } from "../places/create-place";
+import type { LoadedScan } from "../scan/records";
 import { boatMode } from "./boat-mode-markup";
 import { arrival, shortWay, showChips, showHeader } from "./header";
 
@@ -70,6 +73,23 @@ test.each([
   showHeader();
   showChips();
   expect(first()?.textContent).toBe(text);
+});
+
+test("the header counts the scans that are on the map now, also one that was stopped and goes on", () => {
+  createPlace();
+  const counted = () => {
+    showHeader();
+    return document.querySelector("#qSess")?.textContent;
+  };
+  const [scan, live] = [{ live: false }, { live: true }] as LoadedScan[];
+  app.scans = [scan, scan];
+  expect(counted()).toBe("2 scans · 0 spots");
+  app.scans = [scan, live];
+  expect(counted()).toBe("1 scan · 0 spots");
+  Live.cont = 20;
+  expect(counted()).toBe("2 scans · 0 spots");
+  app.scans = [];
+  Live.cont = 0;
 });
 
 test("once its trip is over, the header goes on saying where the boat is", () => {

@@ -16,6 +16,7 @@ import { standsOnItsWay } from "../boat/driver";
 import { Live } from "../boat/live";
 import { Mil } from "../boat/odometer";
 import { isKept } from "../boat/standing";
+import { labelPlace } from "../places/summary";
 import { texts } from "../texts";
 import { type Charge, charges, levelClass } from "./batteries";
 import { boatState, mayContinue } from "./boat-state";
@@ -53,6 +54,7 @@ export function showHeader(): void {
   const speed = (isHeard && last?.spd) || 0;
   write("qSpd", speed > SHOWN_SPEED ? `${figure(speed, 1)} km/h` : "");
   setHidden(byId("qPh"), hist.length > 0);
+  labelPlace();
   query("#qv > .qtop")?.classList.toggle("waits", isAsking());
 }
 

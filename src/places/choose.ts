@@ -13,7 +13,6 @@ import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Ed } from "../boat/drawing";
 import { Live } from "../boat/live";
-import { pinsChanged } from "../pins/news";
 import { importing, isImporting } from "../survey/import";
 import { excuseEmptyMap, rebuild, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
@@ -36,7 +35,6 @@ import {
   Sess,
   savePlaces,
 } from "./sess";
-import { labelPlace } from "./summary";
 
 /** All times in ms. */
 const LONGEST_WAIT = 30_000;
@@ -55,8 +53,6 @@ let isWithoutPlaces = false;
 let endWaiting = () => {};
 
 export function setUpChoice(): void {
-  // The label counts the spots.
-  pinsChanged.also(labelPlace);
   storedChanged.also((keys) => {
     if (keys.includes("qlm-pins")) migrate();
     // The first places of this device come from the account.
@@ -72,7 +68,6 @@ export function setUpChoice(): void {
 
 export function startup(): void {
   migrate();
-  labelPlace();
   followTablet();
   isWithoutPlaces = !Sess.d.list.length;
   if (app.scans.length) rebuild();

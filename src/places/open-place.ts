@@ -15,7 +15,7 @@ import { texts } from "../texts";
 import { placeOpened } from "./news";
 import { areMoreComing } from "./searches";
 import { Sess, touchPlace } from "./sess";
-import { contentsOf, labelPlace } from "./summary";
+import { contentsOf } from "./summary";
 
 /** Settles once the place's scans are on the map; `scans` says how many those are. */
 export async function showPlace(place: PlaceSession, scans: Promise<number>): Promise<void> {
@@ -37,7 +37,6 @@ export async function showPlace(place: PlaceSession, scans: Promise<number>): Pr
     if (!Auto.boat) [AM.cx, AM.cy] = AM.xy(lat, lon);
   }
   requestBoatMap();
-  labelPlace();
   const [spots, itsScans] = contentsOf(place);
   // While more scans may be coming, it isn't known that there are none.
   const isKnown = place.scans.length > 0 || isAnyShown() || !areMoreComing();

@@ -25,7 +25,7 @@ import { createPlace } from "./create-place";
 import { loadScans } from "./gather";
 import { passLakeName } from "./lakes";
 import { latestFirst, placeById, Sess, savePlaces } from "./sess";
-import { describePlace, labelPlace } from "./summary";
+import { describePlace } from "./summary";
 
 const VIEW = Symbol("places");
 const NAME_LENGTH = 60;
@@ -86,7 +86,6 @@ async function rename({ id, name }: PlaceSession): Promise<void> {
   place.name = answer.slice(0, NAME_LENGTH);
   delete place.made;
   tellUnlessStored(savePlaces());
-  labelPlace();
   if (panelShows(VIEW)) showPlaces();
 }
 

@@ -3,8 +3,10 @@
 import type { PlaceSession } from "../app/place";
 import { app } from "../app/state";
 import { countOf } from "../base/counted";
+import { query, setText } from "../base/dom";
 import { fmtDateTime } from "../base/moments";
 import { wayText } from "../base/units";
+import { Live } from "../boat/live";
 import { startOf } from "../scan/recording-store";
 import { texts } from "../texts";
 import { isAmong } from "./map-scans";
@@ -34,12 +36,10 @@ export function describePlace(place: PlaceSession): string {
   return parts.join(" · ");
 }
 
-/** On the boat-mode screen: what is on the map at the current place. */
+/** In the boat mode's header: what is on the map at the current place. A recording counts once it continues an earlier one. */
 export function labelPlace(): void {
-  const chip = document.getElementById("qSess");
-  if (!chip) return;
-  const scans = app.scans.filter(({ live }) => !live).length;
-  chip.textContent = currentPlace()
-    ? `${countOf(scans, texts.places.scans)} · ${countOf(app.currentPins.length, texts.places.spots)}`
-    : "";
+  const scans = app.scans.filter(({ live }) => !live || Live.cont > 0).length;
+  const { scans: scanWords, spots } = texts.places;
+  const contents = `${countOf(scans, scanWords)} · ${countOf(app.currentPins.length, spots)}`;
+  setText(query("#qSess"), currentPlace() ? contents : "");
 }

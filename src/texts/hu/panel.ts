@@ -38,7 +38,7 @@ export const panel: Texts["panel"] = {
     range: (km) => `hatótáv ~${km} km`,
   },
   facts: {
-    notConnected: "A hajó nincs csatlakoztatva",
+    notConnected: "Nincs kapcsolat a hajóval",
     waiting: "Várom a hajó állapotát…",
     inWater: "Vízen",
     outOfWater: "Nincs vízen – a motorok nem indulnak (biztonsági tiltás)",
