@@ -1,9 +1,10 @@
 /**
  * Whether the app or the angler steers the boat. Its status doesn't say so; three rules decide:
  *
- * 1. The app steers while the boat is within 15 m of its way, or of the point where it is to stay. The angler has taken it once
- *    it has been farther out for 10 s and isn't coming back, or has been lifted out.
- * 2. The app sends the boat home by itself only while it answers, and makes straight for its next waypoint or stands.
+ * 1. The app steers while the boat is within 15 m of the rest of its way, or of the point where it is to stay. The angler has
+ *    taken it once it has been farther out for 10 s and isn't coming back, or has been lifted out.
+ * 2. The app sends the boat home by itself only while it answers, isn't near home, and makes straight for its next waypoint or
+ *    stands.
  * 3. A position that no boat can have reached is ignored until the reports have agreed for 20 s (`belief.ts`).
  */
 
@@ -53,11 +54,26 @@ export function followDriver(): void {
     followed = { doing, hold, from: null, since: now, afloat: st.water };
   }
   // While its place is in doubt, the believed one may be where it was long ago.
-  if (!isInDoubt()) followed.from ??= boat;
+  if (!isInDoubt()) followed.from = startOfRest(boat);
   followed.afloat ||= st.water;
   const isOut = mayBeTaken() && !isInDoubt() && (st.water ? !isWhereItShouldBe() : followed.afloat);
   out = isOut ? (out ?? now) : null;
   if (out !== null && now - out > LONG_ENOUGH) leave();
+}
+
+/** Where the rest of the boat's way begins: on the line to its next point, as near to that as the boat has come. */
+function startOfRest(boat: LatLon): LatLon {
+  const { from } = followed;
+  const { way } = Course;
+  // A boat that holds its position may drift and drive back.
+  const next = way && !Auto.hold && pointsAhead(way)[0];
+  if (!from || !next) return from ?? boat;
+  const share = metresBetween(boat, next) / metresBetween(from, next);
+  if (!(share < 1)) return from;
+  return {
+    lat: next.lat + share * (from.lat - next.lat),
+    lon: next.lon + share * (from.lon - next.lon),
+  };
 }
 
 /** Whether the boat has an order that ends when the angler takes it: a mission, or to hold its position. */

@@ -10,5 +10,7 @@ export const STILL_OUT = 10 * 60_000;
 
 /** A boat that is so near to its home needs no order to come there, in metres. */
 export const AT_HOME = 8;
+/** The app sends no boat home by itself that is so near to it, in metres: it may lie at the angler's feet. */
+export const NEAR_HOME = 15;
 /** What lies farther from the boat belongs to another water, in metres. */
 export const ANOTHER_WATER = 2000;

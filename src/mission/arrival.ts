@@ -6,6 +6,7 @@ import { fmtClockSeconds } from "../base/moments";
 import { Auto } from "../boat/auto";
 import { believedPosition } from "../boat/belief";
 import { Course, isAway } from "../boat/course";
+import { standsOnItsWay } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { boatToast, panelMessage } from "../boat/messages";
 import { hasStood, isKept } from "../boat/standing";
@@ -30,11 +31,12 @@ export function noticeArrival(): void {
   const boat = believedPosition();
   // Out of the water the boat is being carried.
   if (!boat || !homePt || !st?.water) return;
-  const { way } = Course;
+  const { way, trip } = Course;
   const route = Course.doing.way?.route;
   const metres = metresBetween(boat, homePt);
   if (metres > (way ? AWAY : DRIFTS)) left = { home: homePt, route };
-  if (metres > THERE) return;
+  // A trip that ends at home is over when the boat stands nearby: the angler may have steered it back to his feet.
+  if (metres > (trip?.comesHome && standsOnItsWay() ? AWAY : THERE)) return;
   // It isn't a return when a new home was set where the boat lies, or when the boat is just being sent out again.
   const isBack = left !== null && left.route === route && metresBetween(left.home, homePt) <= THERE;
   const stays = hasStood() && !(way && isKept());

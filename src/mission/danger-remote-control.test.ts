@@ -166,6 +166,34 @@ describe("the remote control", () => {
       false,
       "Home set",
     ],
+    ...[12, 60].map(
+      (seconds): Danger => [
+        `brings a boat back from its trip after ${seconds} s, and leaves it in the water in front of the angler: it isn't called`,
+        async () => {
+          // The watchdog doesn't ask again sooner.
+          await pass(300_000);
+          openTripTo(at(200));
+          document.querySelector<HTMLInputElement>('#apGo [value="home"]')!.checked = true;
+          void sendToTarget();
+          await pass(seconds * 1000);
+          fromNow();
+          steer(12);
+          boat.state.bat = 5;
+          await pass(seconds * 1000 + 30_000);
+          expect(boat.orders(Date.now() - seconds * 1000)).toEqual([]);
+          messages.length = 0;
+          boat.inReach = false;
+          boat.lose();
+          await pass(60_000);
+          expect(messages.join()).not.toContain("No connection");
+          boat.inReach = true;
+          findAgain();
+        },
+        [],
+        false,
+        "Boat connected",
+      ],
+    ),
     [
       "tells of its own battery while it steers: nobody says that the boat comes home",
       async () => {
@@ -385,7 +413,7 @@ describe("the remote control", () => {
         },
         [],
         true,
-        degrees === 90 ? STEERED : STARTED,
+        degrees % 90 === 0 ? STEERED : STARTED,
       ],
     ),
     ...(

@@ -17,7 +17,7 @@ import { Auto } from "../boat/auto";
 import { Course, isSentOut } from "../boat/course";
 import { isDrivenByApp, mayGetOrder } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
-import { ANOTHER_WATER, AT_HOME } from "../boat/measures";
+import { ANOTHER_WATER, NEAR_HOME } from "../boat/measures";
 import { boatToast, panelMessage } from "../boat/messages";
 import { isKept } from "../boat/standing";
 import { untilNextOrder } from "../boat/stop";
@@ -106,7 +106,7 @@ function costHome(): number | null {
   if (!isSentOut() && !isKept() && !Course.left.length) return null;
   const metres = metresBetween(boat, homePt);
   // Reckon with the way that the boat would take: the angler's own route may be a detour.
-  return metres > AT_HOME && metres < ANOTHER_WATER
+  return metres > NEAR_HOME && metres < ANOTHER_WATER
     ? kmAlong([boat, ...planReturn().route]) * batteryRate() * SAFETY
     : null;
 }
