@@ -17,16 +17,15 @@ import { believedMove, believedPosition, isInDoubt } from "./belief";
 import { Course, isAway, restOf, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { isAnswering } from "./link-quality";
-import { endHold, hasStood, isKept } from "./standing";
+import { endHold, hasStood, isKept, SLOWEST } from "./standing";
 import { endFollowing, endStopping, isStopAwaited, say, stopGivenUp } from "./stop";
 
 /** In metres: leaves room for the boat's turning circle, the wind and the receiver's error. */
 const NEAR = 15;
 /** In ms: longer than any turn, gust or late report. */
 const LONG_ENOUGH = 10_000;
-/** The boat makes straight for a point when this share of its last metres leads there. It must have driven `SHORTEST` metres. */
+/** The boat makes straight for a point when this share of its last metres leads there. */
 const STRAIGHT = 0.9;
-const SHORTEST = 2;
 const NOTICE = 8000;
 
 /** What the boat is doing, and where and when that began: it set off, reported a waypoint or came to stand. */
@@ -116,7 +115,7 @@ export const hasHeld = () => followed.hold && Auto.hold && steadyNow() - followe
 export function makesStraightFor(point: LatLon): boolean {
   const move = believedMove();
   const metres = move ? metresBetween(move.from, move.to) : 0;
-  if (!move || metres < SHORTEST) return false;
+  if (!move || metres * 1000 < SLOWEST * move.ms) return false;
   return metresBetween(move.from, point) - metresBetween(move.to, point) > STRAIGHT * metres;
 }
 

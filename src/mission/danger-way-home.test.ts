@@ -374,6 +374,25 @@ describe("a battery that runs low while the boat scans", () => {
   dangers([
     ["calls it home after the countdown", runLow, ["HOME 1"], true, "returning home"],
     [
+      "while it drives slowly against the wind: it is called all the same",
+      async () => {
+        planScan([at(40), at(40, 200)].map((point) => ({ ...point, action: 0 })));
+        press("autoStart");
+        await pass(20_000);
+        // It makes 0.43 m/s.
+        const wind = setInterval(() => Object.assign(boat.state, { wait: 0.2 }), 300);
+        await pass(20_000);
+        fromNow();
+        boat.state.bat = 5;
+        await pass(15_000);
+        clearInterval(wind);
+        expect(boat.moves(before)).toEqual(["HOME 1"]);
+      },
+      ["HOME 1"],
+      true,
+      "returning home",
+    ],
+    [
       "and while the app saves: it is called once",
       async () => {
         saveBy(() => new Promise(() => {}));
