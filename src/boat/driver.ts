@@ -55,7 +55,9 @@ export function followDriver(): void {
   // While its place is in doubt, the believed one may be where it was long ago.
   if (!isInDoubt()) followed.from = startOfRest(boat);
   followed.afloat ||= st.water;
-  const isOut = mayBeTaken() && !isInDoubt() && (st.water ? !isWhereItShouldBe() : followed.afloat);
+  // Null right after a silence: the boat may have come back meanwhile.
+  const isFollowed = believedMove() !== null;
+  const isOut = mayBeTaken() && isFollowed && (st.water ? !isWhereItShouldBe() : followed.afloat);
   out = isOut ? (out ?? now) : null;
   if (out !== null && now - out > LONG_ENOUGH) leave();
 }
@@ -119,11 +121,7 @@ export function makesStraightFor(point: LatLon): boolean {
   return metresBetween(move.from, point) - metresBetween(move.to, point) > STRAIGHT * metres;
 }
 
-function makesForNext(): boolean {
-  const { doing } = Course;
-  const next = doing.is === "under way" && pointsAhead(doing.way)[0];
-  return Boolean(next && makesStraightFor(next));
-}
+const makesForNext = () => ways().some((way) => pointsAhead(way).slice(0, 1).some(makesStraightFor));
 
 /** The boat drives home instead of its way. Ignored right after a waypoint: a turn to the next lane can look the same. */
 export function turnsHome(): boolean {
@@ -139,20 +137,31 @@ function pointsAhead(way: Way): readonly LatLon[] {
   return home ? [...restOf(way), home] : restOf(way);
 }
 
-/** The lines on which the boat may be. After a stop they include its old ways until the boat has been seen standing. */
-function lines(): (readonly LatLon[])[] {
+/** The ways on which the boat may be. After a stop these are its old ones until the boat has been seen standing. */
+function ways(): readonly Way[] {
   const { doing, left } = Course;
-  const from = followed.from ?? believedPosition();
-  if (!from) return [];
-  const ways = doing.is === "under way" ? [doing.way] : isStopAwaited() ? left : [];
-  return ways.length ? ways.map((way) => [from, ...pointsAhead(way)]) : [[from]];
+  if (doing.is === "under way") return [doing.way];
+  return isStopAwaited() ? left : [];
 }
 
-/** Whether the boat is near its way or the point where it is to stay, on its way back there, or at home. */
+/** The lines that lead along these ways, or the point where the boat is to stay. */
+function lines(): (readonly LatLon[])[] {
+  const from = followed.from ?? believedPosition();
+  if (!from) return [];
+  const own = ways();
+  return own.length ? own.map((way) => [from, ...pointsAhead(way)]) : [[from]];
+}
+
+/** Whether the boat is near its way or the point where it is to stay, or on its way back there. */
 export function isWhereItShouldBe(): boolean {
+  const { homePt } = Auto;
   const own = lines();
-  const home = Auto.homePt ? [[Auto.homePt]] : [];
-  return [...own, ...home].some(isBeside) || own.flat().some(makesStraightFor);
+  const isNear = own.some(isBeside);
+  const makesForOwn = () => own.flat().some(makesStraightFor);
+  if (!isStopAwaited()) return isNear || makesForOwn();
+  // A stopped boat has no way any more, only an old one that it may still drive. One that leaves that for home is steered.
+  const leavesForHome = () => homePt !== null && makesStraightFor(homePt) && !makesForOwn();
+  return isNear ? !leavesForHome() : makesForNext();
 }
 
 /** Whether the boat is near the line through these points. */

@@ -2,6 +2,7 @@
 /** The boat is silent, or out of the water. */
 
 import { describe, expect, vi } from "vitest";
+import { metresBetween } from "../base/geo";
 import { Auto } from "../boat/auto";
 import { isScanning, reachedInPlan } from "../boat/course";
 import { toggleLink } from "../boat/link";
@@ -11,6 +12,7 @@ import { planScan } from "./plan";
 import {
   at,
   boat,
+  type Danger,
   dangers,
   findAgain,
   freeze,
@@ -26,6 +28,7 @@ import {
   scan,
   stop,
 } from "./testing";
+import { openTripTo, sendToTarget } from "./trip";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
@@ -79,6 +82,24 @@ describe("out of reach, or out of the water", () => {
       STANDS,
     ],
     [
+      "or when it had just been steered aside as it fell silent, and drives on by itself",
+      async () => {
+        openTripTo(at(200));
+        void sendToTarget();
+        await pass(40_000);
+        boat.state.steered = at(60, 60);
+        await pass(20_000);
+        boat.radio(false);
+        stop();
+        await pass(14_000);
+        boat.state.steered = null;
+        boat.radio(true);
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
       "or left alone when it is steered by hand by then",
       async () => {
         await scan();
@@ -98,6 +119,32 @@ describe("out of reach, or out of the water", () => {
       true,
       "The controller steers",
     ],
+    ...[14, 30, 60].map(
+      (metres): Danger => [
+        `or when it is steered home from there, and is still ${metres} m away`,
+        async () => {
+          planScan([at(40), at(40, 200), at(46, 200), at(46)].map((point) => ({ ...point, action: 0 })));
+          press("autoStart");
+          while (reachedInPlan() < 0) await pass(500);
+          await pass(40_000);
+          boat.inReach = false;
+          boat.lose();
+          stop();
+          await pass(15_000);
+          Object.assign(boat.state, { steered: HOME, run: false });
+          while (metresBetween(boat.state, HOME) > metres) await pass(500);
+          boat.inReach = true;
+          const start = Date.now();
+          findAgain();
+          await pass(30_000);
+          expect(boat.orders(start)).toEqual([]);
+          expect(messages.join()).toContain("The controller steers");
+        },
+        [],
+        metres === 60,
+        metres === 60 ? "The controller steers" : "The boat is home",
+      ],
+    ),
     [
       "a scan whose boat comes to its end while the link is away is done once it is back",
       async () => {
