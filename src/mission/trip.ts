@@ -45,7 +45,10 @@ import { maySend, sendAndStart } from "./upload";
 const THERE = 4;
 const STAY = 8000;
 const AFTER_LAST_RELEASE = 1500;
-/** After so many ms at the target everything counts as released, in case the reports were lost. */
+/**
+ * After so many ms at the target everything counts as released, in case the reports were lost. Not if the boat should have left
+ * for home by then: it may be stuck, and its battery must be watched.
+ */
 const UNHEARD = 20_000;
 /** Within so many metres of the target the boat's heading can't be told. */
 const SHORTEST_WAY = 1;
@@ -188,7 +191,7 @@ export function followTrip(): void {
   if (!trip || !Auto.connected || metresTo(trip) >= THERE) return;
   const now = steadyNow();
   if (trip.expect.size) {
-    if (hasStayed(THERE, UNHEARD) && !isKept()) complete(trip.route);
+    if (!trip.comesHome && hasStayed(THERE, UNHEARD) && !isKept()) complete(trip.route);
   } else if (trip.t0 === null) Course.waits(now);
   else if (now - trip.t0 > STAY) complete(trip.route);
 }
