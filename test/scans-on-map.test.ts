@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { acceptConsent, pressInPanel, signIn, told, visit } from "./browser";
+import { acceptConsent, lakeShown, pressInPanel, signIn, told, visit } from "./browser";
 import { keep, type Recording, recording } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
@@ -54,6 +54,36 @@ async function openLake(
   await told(page, "Session “Peg 9” loaded");
   return page;
 }
+
+test("what was open last comes back at its place, with the run, the moment and the part of the map", async () => {
+  const page = await openLake([runs[0]], runs[1]);
+  await page.evaluate(() => Object.assign(localStorage, { "qlm-scanload": "last", "qlm-xLast": "1" }));
+  await page.reload();
+  const onMap = () => page.locator("#scans .scanrow").allInnerTexts();
+  await expect.poll(onMap).toHaveLength(1);
+  await lakeShown(page);
+  await page.locator("#fdOpen").click();
+  await page.locator("#fdBody .account").getByRole("button", { name: "Load", exact: true }).click();
+  await expect.poll(onMap).toHaveLength(2);
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  const [, loaded] = await onMap();
+
+  await page.locator("#pTrip").selectOption("1");
+  await page.locator("#pSeek").fill("700");
+  for (let press = 0; press < 3; press++) await page.locator("#zIn").click();
+  const view = async () => {
+    const { VZ, VX, VY } = await page.evaluate(() => window.QLMView());
+    return [await page.locator("#pInfo").innerText(), ...[VZ, VX, VY].map(Math.round)];
+  };
+  const left = await view();
+  for (const mode of ["last", "all", "none"]) {
+    await page.evaluate((mode) => localStorage.setItem("qlm-scanload", mode), mode);
+    await page.reload();
+    await told(page, "Session “Peg 9” loaded");
+    await expect.poll(view).toEqual(left);
+    expect(await onMap(), mode).toEqual([loaded]);
+  }
+});
 
 const panel = (page: Page) => page.locator("#sessDlg");
 const press = (page: Page, text: string) =>

@@ -9,13 +9,15 @@ import { chooseMode } from "../map/modes";
 import { isOn } from "../map/option-values";
 import { clamp, clampView, currentViewGeo, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
 import type { DepthGrid } from "../scan/grid";
+import type { LoadedScan } from "../scan/records";
+import { isImporting } from "../survey/import";
 import { tripsListed } from "../survey/rebuild";
 import { type CloudScan, readCloudScans } from "./cloud";
 
 const KEY = "qlm-last";
 
-/** Cloud scans that were loaded since the start, the latest last. */
-let loaded: CloudScan[] = [];
+/** Cloud scans that were loaded since the start, the latest last, each with what the map has of it. */
+let loaded: { ref: CloudScan; scan: LoadedScan }[] = [];
 /**
  * Scans that were open last and aren't loaded yet. They stay remembered when there is no connection, or when the load is cut
  * off.
@@ -43,25 +45,25 @@ export function takeLastScans(): CloudScan[] {
   return scans;
 }
 
-export function rememberLoaded(scan: CloudScan): void {
-  loaded = [...without(loaded, scan), scan];
-  awaited = without(awaited, scan);
+export function rememberLoaded(ref: CloudScan, scan: LoadedScan): void {
+  loaded = [...loadedBut(ref), { ref, scan }];
+  awaited = without(awaited, ref);
 }
 
+const loadedBut = ({ id }: CloudScan) => loaded.filter(({ ref }) => ref.id !== id);
 const without = (scans: readonly CloudScan[], { id }: CloudScan) => scans.filter((scan) => scan.id !== id);
 
 /** The scan is gone from the account: the next start would only fail to load it again. */
 export function forgetLast(scan: CloudScan): void {
-  loaded = without(loaded, scan);
+  loaded = loadedBut(scan);
   awaited = without(awaited, scan);
   const last = readJson(KEY, asRecord, {});
   const refs = (asList(last.refs) ?? []).filter((ref) => asRecord(asRecord(ref)?.s)?.id !== scan.id);
   if (last.refs) writeJson(KEY, { ...last, refs });
 }
 
-/** After a load: what was replaced on the map is forgotten, the kept view comes back, and the present one is kept. */
+/** After a load: the kept view comes back, and the present one is kept. */
 export function followLoad(): void {
-  loaded = app.scans.length ? loaded.slice(-app.scans.length) : [];
   if (startView) restoreLastView(startView);
   else awaited = [];
   startView = null;
@@ -75,8 +77,10 @@ function saveLastView(): void {
   const { nx, ny } = app.grid;
   // The trips of a new map aren't listed at once.
   const t = app.pendingSeekTime?.t ?? app.play;
+  // What was replaced or hidden since isn't open any more. While scans are on their way, the map's list isn't whole.
+  const isOpen = ({ scan }: (typeof loaded)[0]) => scan.on && (isImporting() || app.scans.includes(scan));
   writeJson(KEY, {
-    refs: [...awaited, ...loaded].map((s) => ({ k: "srv", s })),
+    refs: [...awaited, ...loaded.filter(isOpen).map(({ ref }) => ref)].map((s) => ({ k: "srv", s })),
     v: { mode: app.mapMode, VZ, VX, VY, nx, ny, place: currentViewGeo(), trip: app.sel, t },
   });
 }
@@ -86,8 +90,11 @@ function restoreLastView({ mode, t, ...last }: Record<string, unknown>): void {
   const buttons = [...document.querySelectorAll<HTMLElement>(".modes [data-mode]")];
   const button = buttons.find(({ dataset, hidden }) => !hidden && dataset.mode === mode);
   if (button) chooseMode(button.dataset.mode as MapMode);
-  // The trips are listed after the map, and this time is looked up then.
-  if (Number.isFinite(t)) app.pendingSeekTime = { t: Number(t) };
+  // The trips are listed after the map, and this time is looked up then. If its trip isn't open again, another one begins:
+  // without a time to look up, that would move the map.
+  const { trips } = app.grid;
+  const isThere = trips.some(({ t0, t1 }) => t0 <= Number(t) && Number(t) <= t1);
+  if (trips.length) app.pendingSeekTime = { t: isThere ? Number(t) : trips[0].t0 };
   restorePosition(app.grid, last);
   drawMap();
 }

@@ -9,7 +9,7 @@ import { byId } from "../base/dom";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
 import { endLastMap } from "../places/last-map";
-import { bringForPlace } from "../places/map-scans";
+import { bringBack } from "../places/map-scans";
 import { messageOf } from "../scan/messages";
 import { importFile, importing } from "../survey/import";
 import { rebuildAwaited } from "../survey/rebuild";
@@ -28,10 +28,9 @@ export function openLastScans(): void {
   if (!scans.length) return;
   // These scans open with their own view, which the picture of the last map doesn't show.
   endLastMap();
-  // Copies on this device are used in any case, so that the start needn't wait for a connection. The scans are marked as the
-  // app's own choice, so that they give way when the tablet is at another water.
+  // Copies on this device are used in any case, so that the start needn't wait for a connection.
   void importing(() => loadEach(scans, storedCopy)).then(() => {
-    for (const scan of app.scans) bringForPlace(scan);
+    for (const scan of app.scans) bringBack(scan);
   });
 }
 
@@ -93,9 +92,9 @@ async function loadOne(scan: CloudScan, copyOf: CopyOf, i: number, n: number): P
   const file = (await copyOf(cloudKey(scan))) ?? (await download(scan, words.downloading(i, n)));
   say(words.processing(i, n, Math.round(file.size / 1e6)));
   await yieldToPaint();
-  const { result, notice } = await importFile(new File([file], importName(scan)));
-  if (result !== "refused") rememberLoaded(scan);
-  return notice;
+  const imported = await importFile(new File([file], importName(scan)));
+  if (imported.scan) rememberLoaded(scan, imported.scan);
+  return imported.notice;
 }
 
 async function download(scan: CloudScan, label: string): Promise<Blob> {

@@ -42,7 +42,9 @@ test.each([
   Sess.d = { list: [], cur: null };
   vi.mocked(loadScansOnce).mockClear();
   startup();
-  await vi.waitFor(() => expect(loadScansOnce).toHaveBeenCalledWith(expect.objectContaining({ lat: 48 })));
+  await vi.waitFor(() =>
+    expect(loadScansOnce).toHaveBeenCalledWith(expect.objectContaining({ lat: 48 }), true),
+  );
 
   // A device without a stored list has to ask the service.
   localStorage[list] = "[]";
@@ -53,7 +55,7 @@ test.each([
   );
   startup();
   await vi.waitFor(() =>
-    expect(loadScansOnce).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 47 })),
+    expect(loadScansOnce).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 47 }), true),
   );
   session.QLM_SRV = null;
 });

@@ -92,7 +92,7 @@ async function findLastScan(): Promise<void> {
     const at = lastScanAt(source);
     if (!at) continue;
     const around = { id: "", name: "", t0: 0, t1: 0, scans: [], rect: null };
-    if (!app.scans.length) await loadScansOnce({ ...around, lat: at[0], lon: at[1] });
+    await loadScansOnce({ ...around, lat: at[0], lon: at[1] }, true);
     break;
   }
 }
@@ -109,7 +109,7 @@ function beginChoice(): void {
 /** Shows the place that was used last, until the tablet's position is known. The place isn't chosen by that. */
 async function showLastPlace(): Promise<void> {
   const place = lastUsed();
-  if (place) await loadScansOnce(place);
+  if (place) await loadScansOnce(place, true);
   else await showLastScan();
   if (!Sess._st || Sess._chosen) return;
   if (!app.grid) rebuild();
@@ -142,7 +142,7 @@ export function auto(position: LatLon | null): void {
   dropUnused(near);
   const place = position ? near : lastUsed();
   if (place && !isCarried) {
-    void showPlace(place, loadScansOnce(place));
+    void showPlace(place, loadScansOnce(place, !position));
   } else if (place) {
     const isOpen = place.id === Sess.d.cur && app.scans.length > 0;
     if (!isOpen) void showPlace(place, loadScans(place, { usersScans: "stay" }));

@@ -7,6 +7,7 @@ import type { ReadingOptions } from "../scan/import-worker";
 import type { LoadContext, LoadedScan } from "../scan/records";
 import type { Candidate } from "./candidate";
 import { loadScans, loadScansOnce } from "./gather";
+import { bringBack } from "./map-scans";
 
 const place = (id: string, lat: number): PlaceSession => ({
   id,
@@ -90,6 +91,11 @@ beforeEach(() => {
   session.QLM_SRV = null;
 });
 
+interface Start {
+  isGuess?: boolean;
+  recordings?: string[];
+}
+
 const onMap = () => app.scans.map(({ key }) => key);
 
 test("another place doesn't wait until the scans of the first one are read, and nothing of them stays", async () => {
@@ -120,6 +126,23 @@ test("a recording that was cut off at its start leaves the map to the one before
   await loadScans(lake);
   expect(onMap()).toEqual(["live:48.001"]);
 });
+
+test.each([
+  ["it is enough at its lake", lake, ["last"], {}],
+  ["it stays at a place without scans", elsewhere, ["last"], { recordings: [] }],
+  ["it stays while nobody knows where the tablet is", elsewhere, ["last"], { isGuess: true }],
+  ["it gives way once the tablet is found at another water", elsewhere, ["live:49"], {}],
+])(
+  "what was open last is on the map after the start: %s",
+  async (_, at, expected, { isGuess, recordings }: Start) => {
+    const last = scanAt(48.002, "last");
+    bringBack(last);
+    app.scans = [last];
+    recorded = recordings ?? null;
+    await loadScansOnce({ ...at, id: expected.join() }, isGuess);
+    expect(onMap()).toEqual(expected);
+  },
+);
 
 test("without access to the map nothing is brought that would be refused", async () => {
   session.QLM_SRV = { approved: false } as typeof session.QLM_SRV;

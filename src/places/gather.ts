@@ -5,6 +5,7 @@ import { isAround, type PlaceSession } from "../app/place";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import type { LatLonPair } from "../base/geo";
+import { centroid } from "../scan/intake";
 import type { LoadedScan } from "../scan/records";
 import { importing } from "../survey/import";
 import { isMapOutdated, rebuildAwaited } from "../survey/rebuild";
@@ -13,7 +14,7 @@ import { texts } from "../texts";
 import { addSonar } from "./depths-first";
 import { showFound } from "./first-map";
 import { bringRest } from "./late-scans";
-import { isUsers, leaveBehind } from "./map-scans";
+import { isUsers, leaveBehind, wasOpenLast } from "./map-scans";
 import { ScanLoadMode } from "./scan-load-mode";
 import { anglersPosition, Sess } from "./sess";
 import { chooseShown, shownBy } from "./shown";
@@ -32,6 +33,8 @@ interface Gathering {
   /** The user may choose among the scans that were recorded before this place was made. */
   askOlder?: boolean;
   usersScans?: UsersScans;
+  /** The tablet's position isn't known: it may be at another place. */
+  isGuess?: boolean;
 }
 
 /** The latest gathering. */
@@ -56,8 +59,8 @@ export function loadScans(place: PlaceSession, options: Gathering = {}): Promise
  * The same for a place that the app shows by itself after the start: any scan that the user has loaded is enough then. If the
  * place's scans are gathered already, that isn't repeated.
  */
-export const loadScansOnce = (place: PlaceSession): Promise<number> =>
-  latest?.place.id === place.id ? latest.scans : loadScans(place, { usersScans: "are enough" });
+export const loadScansOnce = (place: PlaceSession, isGuess = false): Promise<number> =>
+  latest?.place.id === place.id ? latest.scans : loadScans(place, { usersScans: "are enough", isGuess });
 
 /** Aborts the gathering for a place at another water than the one where the tablet is. */
 export function endGatheringElsewhere(here: LatLonPair): void {
@@ -95,7 +98,7 @@ async function gatherSafely(
 async function gather(
   place: PlaceSession,
   centre: LatLonPair,
-  { askOlder = false, usersScans = "go" }: Gathering,
+  { askOlder = false, usersScans = "go", isGuess = false }: Gathering,
   signal: AbortSignal,
 ): Promise<number> {
   const isWanted = () => usersScans !== "are enough" || !app.scans.some(isUsers);
@@ -111,6 +114,14 @@ async function gather(
     clearTimeout(searching),
   );
   signal.throwIfAborted();
+  // What was open last is enough, too. It only gives way to scans of another water, the one where the tablet is.
+  const isEnough = (scan: LoadedScan) =>
+    wasOpenLast(scan) && (isGuess || !found.length || isAround(centre, centroid(scan.prep)));
+  if (usersScans === "are enough" && app.scans.some(isEnough)) {
+    // The tablet may still be found at this very place.
+    if (isGuess) latest = null;
+    return 0;
+  }
   leaveBehind(centre);
   // The user is asked once, about all older scans: with an account, only after its list has come.
   const asksLater = askOlder && mode === "all" && rest !== null;

@@ -15,9 +15,19 @@ import type { Candidate } from "./candidate";
 const ofPlaces = new WeakMap<LoadedScan, string>();
 
 /** Marks a scan that the app itself has brought, for the place where the tablet was. */
-export function bringForPlace(scan: LoadedScan, from = ""): void {
+export function bringForPlace(scan: LoadedScan, from: string): void {
   ofPlaces.set(scan, from);
 }
+
+/** Stands for the version of scans that the app has opened again after its start. */
+const OPEN_LAST = "";
+
+/** Marks a scan that is on the map because it was open when the app was left. */
+export function bringBack(scan: LoadedScan): void {
+  ofPlaces.set(scan, OPEN_LAST);
+}
+
+export const wasOpenLast = (scan: LoadedScan) => ofPlaces.get(scan) === OPEN_LAST;
 
 /** The versions of all shown scans; empty when one isn't known, for example of the user's own. */
 export function shownVersions(): string {
@@ -33,13 +43,14 @@ export const isUsers = (scan: LoadedScan) => !scan.live && !ofPlaces.has(scan);
 
 /**
  * Removes scans that lie elsewhere when the map goes to another place. The user's own are only switched off, because the app
- * couldn't bring them back, or stay as they are. Returns whether anything has changed.
+ * couldn't bring them back; with `usersStay` they stay as they are, and so do those that he had open last. Returns whether
+ * anything has changed.
  */
 export function leaveBehind(position: LatLonPair, usersStay = false): boolean {
   const elsewhere = app.scans.filter(
     (scan) =>
       !scan.live &&
-      !(usersStay && isUsers(scan)) &&
+      !(usersStay && (isUsers(scan) || wasOpenLast(scan))) &&
       scan.prep.pts.length > 0 &&
       !isAround(position, centroid(scan.prep)),
   );
