@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { notices } from "../app/message";
 import type { Pin } from "../app/pin";
 import { app, loadState } from "../app/state";
@@ -9,7 +9,7 @@ import { render } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { followStoredChanges } from "../base/stored-changes";
 import { createPlace } from "../places/create-place";
-import { addPlace, currentPlace, Sess, takeStoredPlaces } from "../places/sess";
+import { currentPlace, takeStoredPlaces } from "../places/sess";
 import { depthAt } from "../scan/grid";
 import { testGrid } from "../scan/testing";
 import { followSpots } from "./changed-elsewhere";
@@ -39,30 +39,20 @@ test("the first pin makes a place where the angler is, and is still there after 
   expect(app.currentPins.map(({ la }) => la)).toEqual([48.001]);
 });
 
-test.each([
-  ["at home", { lat: 48, lon: 17 }, null],
-  ["at home, where a place is open", { lat: 48, lon: 17 }, "home"],
-  ["who knows where", null, null],
-])("pins at a lake far away share a place there, which isn't opened: the angler is %s", (_, fix, cur) => {
-  Tablet.fix = fix;
-  Sess.d = { list: [], cur };
-  if (cur) addPlace(fix, 1, { id: cur });
+test("while nobody knows where the angler is, the first pin makes a place where it lies", () => {
+  Tablet.fix = null;
   addPin(pin(50));
-  addPin(pin(50.001));
-  const there = Sess.d.list.at(-1);
-  expect(there).toMatchObject({ lat: 50, lon: 17 });
-  expect(stored().map(({ s }: Pin) => s)).toEqual([there?.id, there?.id]);
-  expect([Sess.d.cur, app.currentPins.length]).toEqual([cur, 2]);
-  takeStoredPlaces();
-  expect(Sess.d.list.at(-1)?.id).toBe(there?.id);
+  // Without a position the next start would look for no scans there.
+  expect(currentPlace()).toMatchObject({ lat: 50, lon: 17 });
 });
 
-test("pins of two lakes that come at once have a place each", () => {
-  vi.spyOn(Date, "now").mockReturnValue(5);
-  app.currentPins.push(pin(50), pin(52));
-  savePins();
-  expect(new Set(stored().map(({ s }: Pin) => s)).size).toBe(2);
-  vi.restoreAllMocks();
+test("a pin at a lake far away belongs to the open place, and shows at that lake, too", () => {
+  const home = createPlace();
+  addPin(pin(50));
+  start();
+  expect([stored()[0].s, app.currentPins.length]).toEqual([home, 1]);
+  createPlace({ at: { lat: 50.005, lon: 17 } });
+  expect(app.currentPins).toEqual(stored());
 });
 
 test("a pin taken out of the list is gone; pins of other places stay, in front and in their order", () => {

@@ -16,7 +16,7 @@ import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/drawing";
-import { placeForSpot } from "../places/create-place";
+import { ensurePlace } from "../places/create-place";
 import { currentPlace, Sess, touchPlace } from "../places/sess";
 import { eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
@@ -78,10 +78,10 @@ export function savePins(): boolean {
 }
 
 function storePins(): boolean {
-  // `placeForSpot` replaces both when it makes the first place.
+  // `ensurePlace` replaces both when it makes the first place.
   const list = app.currentPins;
   const before = app.currentPinSet;
-  for (const pin of list) pin.s ||= placeForSpot(pin);
+  for (const pin of list) pin.s ||= ensurePlace({ lat: pin.la, lon: pin.lo });
   const kept = new Set(list);
   app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];
   setCurrentPins(list);

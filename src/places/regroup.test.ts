@@ -35,3 +35,25 @@ test("a spot of another tablet keeps its place, which is made here under the sam
   expect(placeById("s1790000000000")).toMatchObject({ lat: 48, t0: 1_790_000_000_000 });
   expect(readText("qlm-pd")).toBeNull();
 });
+
+test("a spot that an earlier version has put aside, into a place that nobody opened, is back at the open one", () => {
+  const place = (id: string, t1: number, more = {}) => ({
+    id,
+    name: id,
+    lat: 48,
+    lon: 17,
+    t0: 5,
+    t1,
+    ...more,
+  });
+  const list = [place("home", 9), place("aside", 5, { made: true }), place("fished", 6, { made: true })];
+  writeText("qlm-sess", JSON.stringify({ list, cur: "home" }));
+  takeStoredPlaces();
+  const pins = [pin(0, "aside"), pin(9, "fished")];
+  app.allPins = pins;
+  migrate();
+  expect(pins.map(({ s }) => s)).toEqual(["home", "fished"]);
+  expect(app.currentPins).toContain(pins[0]);
+  takeStoredPlaces();
+  expect(Sess.d.list.map(({ id }) => id)).toEqual(["home", "fished"]);
+});

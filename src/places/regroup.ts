@@ -1,17 +1,22 @@
-/** Gives every spot a place: spots from before there were places, and spots of another tablet whose places stayed there. */
+/**
+ * Gives every spot a place: spots from before there were places, spots of another tablet whose places stayed there, and spots
+ * that an earlier version has put aside.
+ */
 
 import type { Pin } from "../app/pin";
-import { app } from "../app/state";
+import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { distKm } from "../base/geo";
 import { writeText } from "../base/store";
-import { writePins } from "../pins/store";
+import { savePins, writePins } from "../pins/store";
 import { texts } from "../texts";
-import { addPlace, placeById, savePlaces } from "./sess";
+import { lakeNames } from "./lakes";
+import { addPlace, currentPlace, pinsSavedAt, placeById, Sess, savePlaces } from "./sess";
 
 /** Spots this near to the first one of a place belong to it. */
 const SAME_PLACE_KM = 0.5;
 
 export function migrate(): void {
+  takeBackSpots();
   const lost = app.allPins.filter(({ s }) => !placeById(s ?? null));
   if (!lost.length) return;
   for (const pin of lost) {
@@ -34,6 +39,26 @@ export function migrate(): void {
   if (!groups.length) return;
   writePins(app.allPins);
   writeText("qlm-pd", "1");
+}
+
+/**
+ * An earlier version gave spots at another water a place there, which nobody ever opened. They belong to the open place, like
+ * all that are saved there.
+ */
+function takeBackSpots(): void {
+  const open = currentPlace();
+  if (!open) return;
+  const names = lakeNames();
+  const aside = Sess.d.list.filter(
+    ({ id, made, t0, t1 }) =>
+      made && t0 === t1 && id !== open.id && !(id in names) && pinsSavedAt(id).length > 0,
+  );
+  if (!aside.length) return;
+  for (const { id } of aside) for (const pin of pinsSavedAt(id)) pin.s = open.id;
+  // While these places exist, the account would put the spots back.
+  Sess.d.list = Sess.d.list.filter((place) => !aside.includes(place));
+  setCurrentPins(pinsOfPlace(open));
+  savePins();
 }
 
 const isPlaced = (pin: Pin): pin is Pin & { s: string } => typeof pin.s === "string" && pin.s !== "";

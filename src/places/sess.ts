@@ -63,10 +63,7 @@ export function anglersPosition(): Position | null {
 }
 
 /** In metres; NaN when one of them isn't known. */
-export const distanceFromPlace = (
-  place: Pick<PlaceSession, "lat" | "lon"> | null | undefined,
-  to: LatLon | null,
-) =>
+export const distanceFromPlace = (place: PlaceSession | null | undefined, to: LatLon | null) =>
   place && to && place.lat !== null && place.lon !== null
     ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
     : Number.NaN;
