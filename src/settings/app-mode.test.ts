@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { storedChanged } from "../base/stored-changes";
 import { isSimple, setUpAppMode, UiMode } from "./app-mode";
 
 beforeEach(() => {
@@ -41,4 +42,11 @@ test("the first spot doesn't change the shown mode, and the chip's next press st
   expect([isSimple(), UiMode.get()]).toEqual([true, "adv"]);
   document.getElementById("uiChip")!.click();
   expect([isSimple(), UiMode.get()]).toEqual([false, "adv"]);
+});
+
+test("the page follows the mode that was chosen on another tablet", () => {
+  setUpAppMode();
+  localStorage.setItem("qlm-ui", "adv");
+  storedChanged(["qlm-ui"]);
+  expect(isSimple()).toBe(false);
 });

@@ -9,6 +9,7 @@ import { byId, html, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { canReadStore, readText, writeText } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
@@ -74,6 +75,7 @@ export function setUpAppMode(): void {
     if (button) UiMode.set(button.dataset.ui === "simple" ? "simple" : "adv");
   });
   byId("uiChip").addEventListener("click", () => UiMode.set(isSimple() ? "adv" : "simple"));
+  storedChanged.also((keys) => keys.includes(KEY) && UiMode.apply());
   addToDrawer();
   markRail();
   UiMode.apply();

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
-import { VoiceControl } from "./control";
+import { VoiceControl, voiceChanged } from "./control";
 import { BLOCK, resample } from "./samples";
 import { setVoiceOn } from "./switches";
 
@@ -40,7 +40,11 @@ beforeEach(async () => {
 test("switched off while the permission is asked for, the microphone doesn't stay open", async () => {
   let allow = (_: unknown) => {};
   permission = () => new Promise((resolve) => (allow = resolve));
+  const shown: boolean[] = [];
+  voiceChanged.also(() => shown.push(VoiceControl.cfg.on));
   const on = setVoiceOn(true);
+  // The menu's switch stands while the browser asks.
+  expect(shown).toEqual([true]);
   await Promise.resolve();
   await setVoiceOn(false);
   allow(sound);

@@ -14,8 +14,11 @@ export function setUpVoiceSwitches(): void {
 export async function setVoiceOn(on: boolean): Promise<void> {
   VoiceControl.cfg.on = on;
   saveVoiceConfig();
-  if (on) await openMicrophone();
-  else {
+  if (on) {
+    // The browser may ask for the microphone first: meanwhile the switch is on.
+    voiceChanged();
+    await openMicrophone();
+  } else {
     cancelCountdown();
     closeMicrophone();
   }
