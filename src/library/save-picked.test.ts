@@ -60,6 +60,20 @@ test("a refused file is named with the others that the account refuses, and what
   expect(told()[0]).toBe("5.zip, 7.zip: The scan is shown, but was not saved to your account: Full.");
 });
 
+test("a refused file isn't sent over and over when the device has no space to put it off", async () => {
+  vi.mocked(srvUpload).mockClear().mockResolvedValue("Full.");
+  const { setItem } = localStorage;
+  const full = vi.spyOn(localStorage, "setItem").mockImplementation((key, value) => {
+    if (value.length > (localStorage.getItem(key) ?? value).length)
+      throw new DOMException("full", "QuotaExceededError");
+    setItem.call(localStorage, key, value);
+  });
+  await pick("5.zip");
+  await vi.advanceTimersByTimeAsync(30_000);
+  full.mockRestore();
+  expect(srvUpload).toHaveBeenCalledTimes(1);
+});
+
 test("without a connection they wait on the device, and the angler learns of it", async () => {
   vi.mocked(srvUpload).mockResolvedValue(texts.library.noConnection);
   await pick();

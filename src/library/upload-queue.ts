@@ -218,10 +218,10 @@ async function putOff(job: UploadJob): Promise<void> {
   const after = isRefused ? Date.now() + AFTER_REFUSAL : job.after;
   const isLast = (other: UploadJob) => Number(other.key === job.key);
   const jobs = UpQ.get().map((other) => (isSame(other, job) ? { ...job, after } : other));
-  UpQ.put(jobs.sort((a, b) => isLast(a) - isLast(b)));
+  const isPutOff = UpQ.put(jobs.sort((a, b) => isLast(a) - isLast(b)));
   if (!isRefused || !isPicked(job.key)) return;
-  // The angler waits for the other files of his pick.
-  UpQ.runSoon();
+  // The angler waits for the other files of his pick. Without space for its new date this one would be sent again at once.
+  if (isPutOff) UpQ.runSoon();
   if (isFirstTry) await tellRefused(job.key);
 }
 
