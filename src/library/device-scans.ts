@@ -31,7 +31,7 @@ import { openRecording } from "./open-recording";
 import { forgetPicked, keyOf, type Picked, pickedFiles } from "./picked-files";
 import { updateMarks } from "./recordings";
 import { isConnectionFailure } from "./upload";
-import { scansChanged, UpQ, uploadsChanged } from "./upload-queue";
+import { scansChanged, tellUploadLater, UpQ, uploadsChanged } from "./upload-queue";
 
 /** What is known of a recording in the account: it is there, it waits for its upload, or it lies on this tablet only. */
 type CloudState = keyof typeof states;
@@ -221,7 +221,7 @@ async function send(key: string, file: File): Promise<void> {
       showMessage(texts.library.notUploaded(UpQ.failure), { refusal: true });
     } else {
       uploads.set(key, "waiting");
-      showMessage(texts.library.uploadLater);
+      tellUploadLater();
     }
   }
   paint();

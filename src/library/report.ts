@@ -24,13 +24,14 @@ export class Report {
     if (left.length) this.lines.push(texts.library.leftOut(left.map((file) => file.name).join(", ")));
   }
 
-  show(): void {
+  /** Returns the function that removes the message. */
+  show(): () => void {
     const told = [...this.files].map(([text, names]) =>
       this.several ? `${names.join(", ")}: ${text}` : text,
     );
     const lines = [...told, ...this.lines];
-    if (!lines.length) return;
-    showMarkup(html`${lines.map((line, i) => html`${i ? html`<br />` : nothing}${line}`)}`, {
+    if (!lines.length) return () => {};
+    return showMarkup(html`${lines.map((line, i) => html`${i ? html`<br />` : nothing}${line}`)}`, {
       refusal: this.refusal,
     });
   }

@@ -58,6 +58,11 @@ test("a refused file is named with the others that the account refuses, and what
   await vi.advanceTimersByTimeAsync(5000);
   expect(UpQ.get().map(({ meta }) => meta.name)).toEqual(["5.zip", "7.zip"]);
   expect(told()[0]).toBe("5.zip, 7.zip: The scan is shown, but was not saved to your account: Full.");
+
+  vi.mocked(srvUpload).mockResolvedValue("");
+  await vi.advanceTimersByTimeAsync(31 * 60_000);
+  await UpQ.run();
+  expect(told()).toEqual([texts.library.uploaded(2)]);
 });
 
 test("a refused file isn't sent over and over when the device has no space to put it off", async () => {
@@ -83,6 +88,7 @@ test("without a connection they wait on the device, and the angler learns of it"
   vi.mocked(srvUpload).mockResolvedValue("");
   await UpQ.run();
   expect([UpQ.get().length, stored!.size]).toEqual([0, 0]);
+  expect(told()).toEqual([texts.library.uploaded(2)]);
 });
 
 test("without space and without a connection the page stays until the account has the files, picked once or twice", async () => {

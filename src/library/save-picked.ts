@@ -11,7 +11,7 @@ import { texts } from "../texts";
 import { keyOf, type Picked, packPicked } from "./picked-files";
 import { Report } from "./report";
 import { isConnectionFailure, srvUpload } from "./upload";
-import { scansChanged, UpQ } from "./upload-queue";
+import { scansChanged, tellUploadLater, UpQ } from "./upload-queue";
 
 /** The browser doesn't notice every connection that comes back, in ms. */
 const TRY_AGAIN = 60_000;
@@ -29,7 +29,7 @@ export async function savePicked(files: readonly Picked[], isKept: readonly bool
     queued.some((picked) => UpQ.has(keyOf(picked))) &&
     (!UpQ.failure || isConnectionFailure(UpQ.failure))
   )
-    showMessage(texts.library.uploadLater);
+    tellUploadLater();
 }
 
 /** Uploads files from where they were picked, because the device has no space for them. They would be lost with the page. */

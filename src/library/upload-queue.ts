@@ -1,5 +1,6 @@
 /** Scans that wait for their upload: recordings of this device, and picked files. The queue outlives the app and loses nothing. */
 
+import { showMessage } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
 import { toast } from "../app/toast";
 import { sleep } from "../base/breathe";
@@ -225,6 +226,14 @@ async function putOff(job: UploadJob): Promise<void> {
   if (isFirstTry) await tellRefused(job.key);
 }
 
+/** Remove the messages that scans wait for internet, and that the account has refused some. */
+let endUploadLater = () => {};
+let endRefusals = () => {};
+
+export function tellUploadLater(): void {
+  endUploadLater = showMessage(texts.library.uploadLater);
+}
+
 /** Why the account has refused picked files, by their keys. */
 const refusals = new Map<string, { file: File; reason: string }>();
 
@@ -236,12 +245,15 @@ async function tellRefused(key: string): Promise<void> {
   const report = new Report(true);
   for (const [key, { file, reason }] of refusals)
     if (UpQ.has(key)) report.add(file, `${texts.library.notSaved} ${reason}`, true);
-  report.show();
+  endRefusals();
+  endRefusals = report.show();
 }
 
 function finish(job: UploadJob): void {
   UpQ.put(UpQ.get().filter((other) => !isSame(other, job)));
   if (isPicked(job.key) && !UpQ.has(job.key)) void forgetPicked(job.key);
+  endUploadLater();
+  if (![...refusals.keys()].some(UpQ.has)) endRefusals();
 }
 
 /** The key may have been queued again meanwhile, for a recording that went on. */
