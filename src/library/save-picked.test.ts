@@ -28,8 +28,9 @@ vi.mock("../base/scan-store", () => ({
 vi.mock("./upload", async (original) => ({ ...(await original<object>()), srvUpload: vi.fn() }));
 
 async function pick(...names: string[]): Promise<void> {
-  const files = (names.length ? names : ["5.zip", "6.zip"]).map((name, created) => {
-    return { file: new File(["scan"], name), sonar: null, meta: { name, created } };
+  const files = (names.length ? names : ["5.zip", "6.zip"]).map((name, i) => {
+    const meta = { name, created: 1000 + i * 60_000, dur: 0, lat: 48, lon: 17 };
+    return { file: new File(["scan"], name), sonar: null, meta };
   });
   await savePicked(files, await Promise.all(files.map(keepPicked)));
 }
@@ -100,9 +101,12 @@ test("without space and without a connection the page stays until the account ha
   expect(told().join()).toMatch(/^5.zip, 6.zip: This device has no room/);
   expect([isOnlyHere(), await mayLeaveByItself()]).toEqual([true, false]);
 
-  vi.mocked(srvUpload).mockResolvedValueOnce("").mockResolvedValueOnce("Full.");
+  // The first one had arrived whole, and only the answer was lost.
+  const arrived = { id: 1, created_ms: 1000, dur_ms: 0, lat: 48, lon: 17, size: 4, file: "1.csv" };
+  vi.stubGlobal("fetch", async () => Response.json({ scans: [arrived] }));
+  vi.mocked(srvUpload).mockResolvedValueOnce("Full.");
   window.dispatchEvent(new Event("online"));
   await vi.waitFor(async () => expect([isOnlyHere(), await mayLeaveByItself()]).toEqual([false, true]));
-  expect(srvUpload).toHaveBeenCalledTimes(3);
+  expect(srvUpload).toHaveBeenCalledTimes(2);
   expect(told().join()).toMatch(/^6.zip: The scan is shown, but was not saved to your account: Full/);
 });

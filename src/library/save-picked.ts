@@ -8,8 +8,9 @@ import { tellSessionEnded } from "../app/session-end";
 import { toast } from "../app/toast";
 import { sleep } from "../base/breathe";
 import { texts } from "../texts";
-import { keyOf, type Picked, packPicked } from "./picked-files";
+import { forgetPicked, keyOf, type Picked, packPicked } from "./picked-files";
 import { Report } from "./report";
+import { copiesInAccount } from "./server-copies";
 import { isConnectionFailure, srvUpload } from "./upload";
 import { scansChanged, tellUploadLater, UpQ } from "./upload-queue";
 
@@ -41,7 +42,11 @@ async function sendFromHere(files: readonly Picked[]): Promise<void> {
   for (const picked of files) {
     const failure = await sendOnce(picked);
     if (failure) report.add(picked.file, `${texts.library.notSaved} ${failure}`, true);
-    else sent++;
+    else {
+      sent++;
+      // It may be stored although its job found no space.
+      void forgetPicked(keyOf(picked));
+    }
   }
   endRequest();
   report.show();
@@ -68,6 +73,7 @@ async function sendPatiently(picked: Picked): Promise<string> {
   const owner = storeOwner();
   const body = await packPicked(picked);
   for (;;) {
+    if ((await copiesInAccount(picked.meta, body)).whole) return "";
     const failure = await srvUpload(body, picked.meta);
     if (!isConnectionFailure(failure)) return failure;
     await Promise.race([sleep(TRY_AGAIN), backOnline()]);

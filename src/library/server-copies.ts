@@ -7,13 +7,23 @@ import { session } from "../app/session";
 import { postJson, ServiceError } from "../base/http";
 import { idbDo } from "../base/scan-store";
 import { asList, readJson, writeJson } from "../base/store";
+import type { ScanMeta } from "../scan/recording-file";
 import { type CloudScan, fetchCloudList, keepList, keptList } from "./cloud";
-import { holdsAll, isSameScan, isSameWater } from "./same-scan";
+import { copiesOf, holdsAll, isSameScan, isSameWater } from "./same-scan";
 
 const PENDING = "qlm-srvdel";
 
 const pending = () => readJson<unknown[]>(PENDING, asList, []);
 const keepPending = (ids: readonly unknown[]) => writeJson(PENDING, ids);
+
+/**
+ * What the account has of a scan. Call it before each upload: an earlier one may have arrived although its answer was lost.
+ * Without an answer nothing is known there, and the upload is tried.
+ */
+export async function copiesInAccount(meta: ScanMeta, file: Blob): ReturnType<typeof copiesOf> {
+  const account = await fetchCloudList("list").catch((error) => console.info("account:", error));
+  return copiesOf(account?.scans ?? [], meta, file);
+}
 
 /** Cancels the deletion of this copy, because the scan that was to replace it is the same. */
 export function keepServerCopy(id: unknown): void {

@@ -10,11 +10,9 @@ import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../ba
 import { isBeingRecorded, Live } from "../boat/live";
 import { type ScanMeta, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
-import { fetchCloudList } from "./cloud";
 import { forgetPicked, isPicked, keyOf, packPicked, pickedFiles, readPicked } from "./picked-files";
 import { Report } from "./report";
-import { copiesOf } from "./same-scan";
-import { deleteReplaced, keepServerCopy, renewList, replaceCopies } from "./server-copies";
+import { copiesInAccount, deleteReplaced, keepServerCopy, renewList, replaceCopies } from "./server-copies";
 import { isConnectionFailure, srvUpload } from "./upload";
 
 export interface UploadJob {
@@ -168,10 +166,7 @@ async function upload(jobs: UploadJob[]): Promise<number> {
       finish(job);
       continue;
     }
-    // Fetched for each job, because the previous one may have uploaded a part of this scan. Without an answer the upload is
-    // tried.
-    const account = await fetchCloudList("list").catch((error) => console.info("account:", error));
-    const { whole, lesser } = await copiesOf(account?.scans ?? [], job.meta, body);
+    const { whole, lesser } = await copiesInAccount(job.meta, body);
     if (whole) keepServerCopy(whole.id);
     else {
       UpQ.failure = await send(job, body);
