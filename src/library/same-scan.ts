@@ -30,6 +30,9 @@ export function isSameScan(
 type Extent = Pick<CloudScan, "created_ms" | "dur_ms" | "size" | "file">;
 
 export const endOf = ({ created_ms, dur_ms }: Extent) => (created_ms ?? 0) + (dur_ms ?? 0);
+/** Whether `one` begins no later than `other`, and ends no earlier. */
+const spans = (one: Extent, other: Extent) =>
+  (one.created_ms ?? 0) <= (other.created_ms ?? 0) && endOf(one) >= endOf(other);
 const hasSonar = ({ file }: Extent) => /\.zip$/i.test(String(file));
 
 /**
@@ -38,7 +41,7 @@ const hasSonar = ({ file }: Extent) => /\.zip$/i.test(String(file));
  */
 export function holdsAll(one: Extent, other: Extent): boolean {
   if (!one.created_ms || !one.dur_ms || !other.created_ms || !other.dur_ms) return false;
-  if (one.created_ms > other.created_ms || endOf(one) < endOf(other)) return false;
+  if (!spans(one, other)) return false;
   return hasSonar(one) === hasSonar(other) ? (one.size ?? 0) >= (other.size ?? 0) : hasSonar(one);
 }
 
@@ -50,12 +53,14 @@ export const isSameWater = (one: CloudScan, other: CloudScan) =>
   other.lon !== null &&
   isAround([one.lat, one.lon], [other.lat, other.lon]);
 
-/** What is said of a file's start and middle depends on the samples that its sender used: its size doesn't. */
+/**
+ * What is said of a file's start, end and middle depends on the samples that its sender used: its size doesn't. Two parts of a
+ * ride may be equally large, but each has a time that the other lacks.
+ */
 const isSameFile = (one: CloudScan, other: CloudScan) =>
   one.size === other.size &&
   hasSonar(one) === hasSonar(other) &&
-  (one.created_ms ?? 0) <= endOf(other) &&
-  (other.created_ms ?? 0) <= endOf(one) &&
+  (spans(one, other) || spans(other, one)) &&
   isSameWater(one, other);
 
 /** The account's copies of a scan: one that holds all of this file, and those that this file holds all of. */

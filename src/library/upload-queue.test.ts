@@ -68,10 +68,11 @@ test.each([
   ["one with pauses in which this one has more", { size: 3 }, "scan", "replaces"],
   [
     "the same, whose sender counted the shallows too",
-    { created_ms: ride.created - 90_000, lat: 48.502 },
+    { created_ms: ride.created - 90_000, dur_ms: ride.dur + 90_000, lat: 48.502 },
     "scan",
     "not sent",
   ],
+  ["an equally large part that begins earlier", { created_ms: ride.created - 90_000 }, "scan", "added"],
   ["an equally large one of another lake", { lat: 48.6 }, "scan", "added"],
   ["another one of that morning", { created_ms: ride.created + 4000, size: 9 }, "scan", "added"],
   ["the same, whose file is lost", { missing: true }, "scan", "added"],
