@@ -37,6 +37,7 @@ function whatCoversStop(said: string): string[] {
       }
     }
   }
+  for (const line of lines) line.hidden = true;
   return [...covers];
 }
 
@@ -55,6 +56,13 @@ test.each([
     expect(await controls.evaluate((page) => page.outOfReach()), screen).toEqual([]);
 
   await expectInReach("the page");
+  const message = page.locator("#err");
+  await message.evaluate((line) => {
+    line.textContent = "The boat stopped and holds its position.";
+    line.removeAttribute("hidden");
+  });
+  await expectInReach("the page with a message");
+  await message.evaluate((line) => line.setAttribute("hidden", ""));
   await page.locator("#map").tap();
   await page.locator("#mpop").waitFor();
   await expectInReach("a point of the map");
@@ -69,6 +77,9 @@ test.each([
   await page.evaluate(() => window.QLMSim.start());
   await page.waitForFunction(() => window.QLMLive.hist.length > 40);
   await page.evaluate((text) => window.QLMAutoMap.toast(text), LONG);
+  // The boat's notice may stand until the next one: nothing waits behind it.
+  await message.evaluate((line) => line.removeAttribute("hidden"));
+  expect(await message.isVisible()).toBe(true);
   await expectInReach("the boat mode, with a lot to say");
   // Above them are STOP and the depth.
   const header = (await page.locator("#qv > .qtop").boundingBox())!;

@@ -34,22 +34,35 @@ test("news goes by itself, a refusal waits until somebody was there to read it",
   expect(shown()).toEqual([]);
 });
 
-test("news makes room for what is newer, and passes below a refusal", () => {
+test("news makes room for what is newer, also below a refusal", () => {
   showMessage("Map drawn");
   hideMessage();
   expect(shown()).toEqual([]);
 
-  const end = showMessage("Not saved", { refusal: true });
+  showMessage("Not saved", { refusal: true });
   hideMessage();
   expect(shown()).toEqual(["Not saved"]);
-  showMessage("Point saved");
-  expect(shown()).toEqual(["Not saved", "Point saved"]);
-  showMessage("Not sent", { refusal: true });
-  // The caller of the first refusal takes it back.
+  for (const text of ["Loading scan 1/1…", "Processing scan 1/1…"]) showMessage(text);
+  expect(shown()).toEqual(["Not saved", "Processing scan 1/1…"]);
+  hideMessage();
+  expect(shown()).toEqual(["Not saved"]);
+});
+
+test("a refusal that was replaced before anybody could read it comes back", () => {
+  showMessage("Signed out", { refusal: true });
+  const end = showMessage("Not saved", { refusal: true });
+  showMessage("Spot deleted", { refusal: true });
+  expect(shown()).toEqual(["Spot deleted"]);
+  // The caller takes it back: it is no longer true.
   end();
-  expect(shown()).toEqual(["Not sent", "Point saved"]);
+  expect(shown()).toEqual(["Spot deleted"]);
   document.querySelector<HTMLElement>(".message button")!.click();
-  expect(shown()).toEqual(["Point saved"]);
+  expect(shown()).toEqual(["Signed out"]);
+  vi.advanceTimersByTime(20_000);
+  showMessage("Not sent", { refusal: true });
+  vi.advanceTimersByTime(20_000);
+  press();
+  expect(shown()).toEqual([]);
 });
 
 test("a short notice stands below the message, once", () => {

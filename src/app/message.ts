@@ -1,11 +1,12 @@
 /**
  * The message line: the newest thing that the user must know. It lies over the page, visible wherever the user has scrolled to,
  * and goes after the time that it takes to read it. A refusal, such as of a recording that finds no space, then still waits for a
- * touch: somebody is there.
+ * touch: somebody is there. One that was replaced before that time comes back when the newer one has gone.
  */
 
 import "./notices.css";
 import { byId, html, render, type TemplateResult, whenSeen } from "../base/dom";
+import { letRead } from "../base/glance";
 import { icon } from "../base/icons";
 import { keepTogether } from "../base/unbroken";
 import { texts } from "../texts";
@@ -20,8 +21,17 @@ interface MessageOptions {
 const NOTICING = 4000;
 const READING = 60;
 
-/** The message that is shown. */
-let current: { isRefusal: boolean; end(): void } | null = null;
+interface Message {
+  readonly content: string | TemplateResult;
+  readonly isRefusal: boolean;
+  isRead: boolean;
+}
+
+/** The last one is shown. Those before it are refusals that nobody could read yet. */
+let messages: Message[] = [];
+let stopWaiting = () => {};
+/** Removes the news that is shown below a refusal. */
+let endNews = () => {};
 
 /** Returns the function that removes the message, for a caller that learns that it is no longer true. */
 export const showMessage = (text: string, options?: MessageOptions) => show(text, options);
@@ -31,7 +41,9 @@ export const showMarkup = (markup: TemplateResult, options?: MessageOptions) => 
 
 /** Call it when the page shows something new: it removes older news, but no refusal. */
 export function hideMessage(): void {
-  if (!current?.isRefusal) current?.end();
+  endNews();
+  const shown = messages.at(-1);
+  if (shown && !shown.isRefusal) remove(shown);
 }
 
 /** The box of the boat's texts, of the messages and of the toasts, one below the other. */
@@ -40,37 +52,53 @@ export const notices = () => html`
     <p id="apToast" role="status" hidden></p>
     <div class="message">
       <p id="err" role="alert" hidden></p>
-      <button class="icon-only" type="button" title=${texts.app.dialogs.closeMessage} @click=${() => current?.end()}>${icon("x")}</button>
+      <button class="icon-only" type="button" title=${texts.app.dialogs.closeMessage} @click=${() => remove(messages.at(-1))}>${icon("x")}</button>
     </div>
   </div>
 `;
 
 function show(content: string | TemplateResult, { refusal = false }: MessageOptions = {}): () => void {
+  endNews();
   // News doesn't replace a refusal: it is shown below it, as a toast.
-  if (current?.isRefusal && !refusal && typeof content === "string") return toast(content);
-  current?.end();
+  if (messages.at(-1)?.isRefusal && !refusal && typeof content === "string") {
+    endNews = toast(content);
+    return endNews;
+  }
+  const message = { content, isRefusal: refusal, isRead: false };
+  messages = messages.filter((other) => other.isRefusal && !other.isRead && other.content !== content);
+  messages.push(message);
+  showLast();
+  return () => remove(message);
+}
+
+function remove(message?: Message): void {
+  const wasShown = message === messages.at(-1);
+  messages = messages.filter((other) => other !== message);
+  if (!wasShown) return;
+  showLast();
+  // Its button may stand where that of the last one was pressed.
+  if (messages.length) letRead(byId("err").parentElement!);
+}
+
+function showLast(): void {
+  stopWaiting();
   const line = byId("err");
-  render(content, line);
+  const message = messages.at(-1);
+  render(message?.content ?? "", line);
   keepTogether(line);
-  line.hidden = false;
+  line.hidden = !message;
+  if (!message) return;
   const waiting = new AbortController();
   const { signal } = waiting;
-  const end = () => {
-    if (signal.aborted) return;
-    waiting.abort();
-    current = null;
-    line.hidden = true;
-    render("", line);
-  };
+  stopWaiting = () => waiting.abort();
   // A press on the message may be meant for its button, and under a question nobody reads the message.
   const press = ({ target }: Event) => {
-    if (!(target instanceof Element && target.closest("#notices, .qdlg"))) end();
+    if (!(target instanceof Element && target.closest("#notices, .qdlg"))) remove(message);
   };
   const read = () => {
-    if (refusal) window.addEventListener("pointerdown", press, { capture: true, signal });
-    else end();
+    message.isRead = true;
+    if (message.isRefusal) window.addEventListener("pointerdown", press, { capture: true, signal });
+    else remove(message);
   };
   signal.addEventListener("abort", whenSeen(line, NOTICING + READING * line.textContent.length, read));
-  current = { isRefusal: refusal, end };
-  return end;
 }

@@ -2,10 +2,12 @@
 /** A scan to its end, also over another start of the page. */
 
 import { expect, test, vi } from "vitest";
+import { showMessage } from "../app/message";
 import { Course, currentMission, isScanning, reachedInPlan } from "../boat/course";
 import { Command } from "../boat/frames";
 import { Live } from "../boat/live";
 import { Zones } from "../boat/no-go-zones";
+import { whatScanLacks } from "../live/scan-recording";
 import { unfinishedScan } from "./mission-store";
 import { planScan } from "./plan";
 import {
@@ -28,6 +30,7 @@ import {
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
+vi.mock("../live/scan-recording", { spy: true });
 
 test("a scan that is done stands, and is called saved only when it is", async () => {
   planScan(lanes(3));
@@ -53,6 +56,19 @@ test("a scan that is done stands, and is called saved only when it is", async ()
     "scan",
     true,
   ]);
+});
+
+test("the end of a scan tells what it lacks, and nothing that stood there before", async () => {
+  await scan();
+  Live.on = true;
+  const end = showMessage("Spot deleted.", { refusal: true });
+  vi.mocked(whatScanLacks).mockReturnValueOnce("Half of it is missing.");
+  stop();
+  await pass(1000);
+  expect(document.querySelector("#notices .toast")?.textContent).toBe(
+    "Half of it is missing. Scan stopped and saved",
+  );
+  end();
 });
 
 test("a scan is done when the boat stays at its end, though it never reported a waypoint", async () => {

@@ -1,8 +1,6 @@
 /** Runs a scan: records it on its lanes, notices its end, and saves it. */
 
-import { showMessage } from "../app/message";
 import { steadyNow } from "../base/clock";
-import { query } from "../base/dom";
 import { metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { news } from "../base/operation";
@@ -105,12 +103,11 @@ export async function endScan(message: string, completed = false): Promise<boole
   const lacks = whatScanLacks();
   if (!Live.recording) return !lacks;
   try {
-    if ((await stopMeasuring(message)) === false) return false;
+    if ((await stopMeasuring(`${lacks} ${message}`.trim())) === false) return false;
   } catch (error) {
     console.warn("mission: recording:", error);
     return false;
   }
-  if (lacks) showMessage([query("#err")?.textContent, lacks].filter(Boolean).join(" · "));
   attempt("vibration", () => navigator.vibrate?.([200, 100, 200]));
   return true;
 }

@@ -37,7 +37,7 @@ import { setUpZones } from "./zones";
 
 vi.useFakeTimers();
 document.body.innerHTML = `
-  <p id="err" hidden></p>
+  <div id="notices"><div><p id="err" hidden></p></div></div>
   <button id="autoStart"></button> <button id="autoResume"><span class="caption"></span></button> <div id="apProg"></div>
   <div id="sessDlg" hidden></div> <div id="tripDialog"></div>`;
 render(tripDialog(), document.querySelector<HTMLElement>("#tripDialog")!);

@@ -4,7 +4,7 @@ import { CONTROLS, keyOf, kindOf, labelOf } from "./controls";
 
 /** Layers over the page, which may cover what lies behind them. */
 const LAYERS =
-  ".fwin, .menu, #mpop, #v3d, #qv, .qside, #drawer, dialog, .qdlg, .qhome, #navod, #sessDlg, #apGo, .newsdlg, .tour-tip, .wiz, .hintb, #webUpd, .lgpage, .vco, .vnov, .vcd, #notices";
+  ".fwin, .menu, #mpop, #v3d, #qv, .qside, #drawer, dialog, .qdlg, .qhome, #navod, #sessDlg, #apGo, .newsdlg, .tour-tip, .wiz, .hintb, #webUpd, .lgpage, .vco, .vnov, .vcd";
 /** The page scrolls under these. */
 const BARS = ".frail, #hdrAuto, #liveStop";
 /** Half the width of a finger's tip. */
