@@ -70,6 +70,21 @@ test("the recording stands beside the scans of its lake, hidden ones too", async
   expect(app.scans[1]).toMatchObject({ live: true, num: 4, key: "live:9" });
 });
 
+test("the lake's scans stay on the map while the receiver repeats its last position of another lake", async () => {
+  app.scans = [scanAt("near", 48)];
+  const far = lane(49).map((row) => ({ ...row, la: 49 }));
+  const here = lane(48).map((row) => ({ ...row, t: row.t + 10_000 }));
+  Live.rows = far;
+  await later(0);
+  expect(names()).toEqual(["near"]);
+  for (const count of [1, 20]) {
+    far.push(...here.splice(0, count));
+    await later(20);
+    expect(names()).toEqual(["near", "#4 · Live survey"]);
+  }
+  expect(app.scans[1].prep.pts.every(({ la }) => la < 48.1)).toBe(true);
+});
+
 test.each([
   ["10 s before its end stays there", 10_000, true],
   ["at its end goes on with the boat", 1500, false],

@@ -11,7 +11,7 @@ import { optionNumber } from "../map/option-values";
 import { currentViewGeo, view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";
 import { centroid } from "../scan/intake";
-import type { LoadedScan, SonarLog } from "../scan/records";
+import type { LoadedScan, PreparedScan, SonarLog } from "../scan/records";
 import { ScanNames } from "../survey/names";
 import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
@@ -78,7 +78,7 @@ async function buildNow(own: Builds, force: boolean): Promise<void> {
   try {
     const { scan, grid } = await makeScan(own, app.boatMode && !force);
     if (growsOn) own.cost = performance.now() - own.begun;
-    if (own !== builds) return;
+    if (own !== builds || !hasMoved(scan.prep)) return;
     Live.scan = { ...scan, name: `#${Live.num} · ${texts.live.upkeep.survey}`, live: true };
     if (grid && app.boatMode) showAlone(grid);
     else await mergeRecording();
@@ -93,6 +93,9 @@ async function buildNow(own: Builds, force: boolean): Promise<void> {
     }
   }
 }
+
+/** Until then it has no map, and its receiver may still repeat its last position of another day, at another lake. */
+const hasMoved = ({ pts }: PreparedScan) => pts.some(({ la, lo }) => la !== pts[0].la || lo !== pts[0].lo);
 
 /** The recording's scan, without a name; with `alone` also a grid made of this recording only. */
 async function makeScan(own: Builds, alone: boolean) {
@@ -129,7 +132,8 @@ function showAlone(grid: DepthGrid): void {
 export async function mergeRecording(): Promise<void> {
   const { scan, rows } = Live;
   if (!scan || !rows.length) return;
-  const [{ la, lo }] = scan.prep.pts.length ? scan.prep.pts : rows;
+  // Where the boat is now: at first there may be a wrong position.
+  const { la, lo } = scan.prep.pts.at(-1) ?? rows[rows.length - 1];
   const stays = ({ live, key, prep }: LoadedScan) =>
     !live && key !== scan.key && distKm(centroid(prep), [la, lo]) < SAME_LAKE_KM;
   app.scans = [...app.scans.filter(stays), scan];

@@ -11,13 +11,13 @@ import { metaOf } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { ScanNo } from "../survey/numbers";
 
-/** So many samples are enough to find a reliable position of the recording. */
-const FIRST_ROWS = 200;
-
-/** Call it with the first save and not before: a recording without samples must leave no trace. */
-export function enter(key: string, rows: readonly DepthRow[]): void {
+/**
+ * Call it with the first save and not before: a recording without samples must leave no trace. `whole` has all its samples once
+ * it has ended: the first ones may tell the position of another lake, and the place would keep that.
+ */
+export function enter(key: string, whole?: readonly DepthRow[]): void {
   if (!Sess.d.list.some(({ scans }) => scans.includes(key))) addScanToPlace(key);
-  locatePlaceOf(key, boatTrack(rows.slice(0, FIRST_ROWS)).fixes[0]);
+  if (whole) locatePlaceOf(key, boatTrack(whole).fixes[0]);
   const num = String(ScanNo.of(key));
   if (key === Live.key) Live.num = num;
 }

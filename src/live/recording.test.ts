@@ -200,6 +200,16 @@ test("a recording that begins while the last one is being saved waits for it", a
   expect(await textOf(first)).toContain("48.00005");
 });
 
+test("a place that nobody could locate lies where the whole recording does, not where its receiver began", async () => {
+  createPlace();
+  await record();
+  Live.rows.push(...rows(6).map((row) => ({ ...row, la: 48.3 })));
+  await saved();
+  measure(6, 20);
+  await stopMeasuring();
+  expect(currentPlace()).toMatchObject({ lat: row(6).la, lon: 17 });
+});
+
 test("a recording with too few samples isn't saved, and leaves no key behind", async () => {
   createPlace();
   const key = await record();

@@ -59,7 +59,7 @@ export async function save(): Promise<boolean> {
     savedRows = rows.length;
   }
   const isStored = await own.store();
-  if (isStored) enter(key, rows);
+  if (isStored) enter(key);
   if (own === parts) noteSave(isStored);
   return isStored;
 }

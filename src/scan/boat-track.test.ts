@@ -37,17 +37,18 @@ test.each([
 });
 
 test.each([
-  ["in the middle", 120, 45],
-  ["for minutes", 120, 180],
-  ["when it starts", 0, 45],
-  ["at the end", 555, 45],
+  ["in the middle", 120, 45, 600],
+  ["for minutes", 120, 180, 600],
+  ["when it starts", 0, 45, 600],
+  ["when it starts, longer than the boat then sails", 0, 45, 60],
+  ["at the end", 555, 45, 600],
 ])(
   "a receiver that repeats a far position %s spoils neither the map nor the upload's position",
-  (_, from, seconds) => {
-    const rows = sailed(600).map((row, i) => (i >= from && i < from + seconds ? { ...row, la: FAR } : row));
-    expect(600 - pointsOf(rows).length - seconds).toBeLessThanOrEqual(1);
+  (_, from, seconds, all) => {
+    const rows = sailed(all).map((row, i) => (i >= from && i < from + seconds ? { ...row, la: FAR } : row));
+    expect(all - pointsOf(rows).length - seconds).toBeLessThanOrEqual(1);
     expect(northOf(rows)).toBeLessThan(48.006);
-    expect(Math.abs(Number(metaOf(rows).lat) - 48.0027)).toBeLessThan(0.0005);
+    expect(Math.abs(Number(metaOf(rows).lat) - 48 - all / 2 / 110_540)).toBeLessThan(0.0005);
   },
 );
 

@@ -50,9 +50,9 @@ export function boatTrack(told: readonly DepthRow[]): BoatTrack {
   const sailed = small.some(isError) ? told.filter((_, i) => !isError(small[i])) : told;
   if (!leapsIn(sailed, LARGE).length) return { fixes: sailed, begins: new Set() };
   const large = stretchesOf(sailed, LARGE);
-  const longest = large.reduce((most, { count }) => Math.max(most, count), 0);
+  const longest = large.reduce((most, stretch) => Math.max(most, movesOn(stretch)), 0);
   if (longest < FEWEST_FIXES) return { fixes: told, begins: new Set() };
-  const fixes = sailed.filter((_, i) => !isError(large[i]) && large[i].count >= SHORTEST * longest);
+  const fixes = sailed.filter((_, i) => !isError(large[i]) && movesOn(large[i]) >= SHORTEST * longest);
   return { fixes, begins: new Set(leapsIn(fixes, LARGE)) };
 }
 
@@ -62,6 +62,9 @@ const leapsIn = (fixes: readonly DepthRow[], leap: Leap) =>
 
 /** The boat can't have been elsewhere in the middle of a longer stretch. */
 const isError = ({ count, within }: Stretch) => within !== null && within.count > count;
+
+/** The fixes of a stretch that has more than one position. A receiver that starts may repeat the last one of another day. */
+const movesOn = ({ count, held }: Stretch) => (held ? count : 0);
 
 /** The stretch of each fix. A leap begins a new one, but a leap back continues the one that the receiver had left. */
 function stretchesOf(told: readonly DepthRow[], leap: Leap): Stretch[] {

@@ -5,8 +5,8 @@ import { boatTrack } from "./boat-track";
 import { parseLiveCsv } from "./recording-file";
 
 const KEY = "qlm-scanpos";
-/** The first position lies within this many bytes of a file. */
-const START_WITHIN = 4000;
+/** Some minutes of a file, in bytes: a receiver may begin with the position of another lake, and repeat it for a while. */
+const START_WITHIN = 50_000;
 
 interface Start {
   /** Time of the first sample, which an upload gives to the account as `created`. */
