@@ -150,12 +150,14 @@ export async function trainNeuralVoice(): Promise<void> {
   const say = (text: string) => setText(query("#vnSt"), text);
   try {
     await loadNeuralVoice();
-    if (!VoiceControl.cfg.cmds.some(({ id }) => examplesOf(id) >= LEAST_EXAMPLES)) {
+    const commands = VoiceControl.cfg.cmds.map(({ id }) => id);
+    if (!commands.some((id) => examplesOf(id) >= LEAST_EXAMPLES)) {
       throw new Error(words.wordFirst);
     }
     if (examplesOf(NOISE) < LEAST_EXAMPLES) throw new Error(words.noiseFirst);
     const started = Date.now();
-    const known = await learnWords((epoch) => say(words.training(epoch + 1, EPOCHS)));
+    // A deleted word may have been recorded again under a new label: the network couldn't tell the two apart.
+    const known = await learnWords([...commands, NOISE], (epoch) => say(words.training(epoch + 1, EPOCHS)));
     Object.assign(NeuralVoice, { model: true, labels: known.labels ?? [] });
     Object.assign(NeuralVoice.cfg, { trained: true, pending: 0 });
     saveConfig();

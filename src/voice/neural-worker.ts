@@ -7,7 +7,8 @@ export type NetworkQuestion =
   /** Adds an example to this label, which keeps at most `most` of them. */
   | { add: string; picture: Uint8ClampedArray; most: number }
   | { save: true }
-  | { learn: true }
+  /** Learns from the examples of these labels. */
+  | { learn: readonly string[] }
   | { picture: Uint8ClampedArray };
 
 export type NetworkAnswer =
@@ -38,9 +39,9 @@ let epochDone: (epoch: number) => void = () => {};
 /** Loads the network from its folder, the examples, and what it has learnt of them before. */
 export const loadNetwork = (folder: string, trained: boolean) => askKnown({ folder, trained });
 
-export function learnWords(progress: (epoch: number) => void): Promise<Known> {
+export function learnWords(labels: readonly string[], progress: (epoch: number) => void): Promise<Known> {
   epochDone = progress;
-  return askKnown({ learn: true });
+  return askKnown({ learn: labels });
 }
 
 async function askKnown(question: NetworkQuestion): Promise<Known> {

@@ -91,7 +91,8 @@ async function answer(question: NetworkQuestion): Promise<NetworkAnswer> {
   }
   if (!network) throw new Error("The network isn't loaded.");
   if ("picture" in question) return { scores: network.score(question.picture) };
-  const learnt = await network.learn(examples, (epoch) => send({ epoch }));
+  const wanted = new Map([...examples].filter(([label]) => question.learn.includes(label)));
+  const learnt = await network.learn(wanted, (epoch) => send({ epoch }));
   await write("model", learnt);
   return { counts: [], labels: learnt.labels };
 }
