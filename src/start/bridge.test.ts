@@ -93,11 +93,24 @@ test("requests that report progress are routed too", () => {
 
 test("an ended session leads back to the login page, and the caller still gets the answer", async () => {
   open();
+  // Since then the boat has come home.
+  localStorage.setItem("qlm-way", JSON.stringify({ t: Date.now() - 11 * 60_000 }));
   sent.mockResolvedValue(new Response('{"error":"ended"}', { status: 401 }));
   const answer = await fetch("api?a=list");
   expect(await answer.json()).toEqual({ error: "ended" });
   expect(replace).toHaveBeenCalledWith("index.html");
-  expect(Object.keys(localStorage)).toEqual(["qlm-user"]);
+  expect(localStorage.getItem("qlm-token")).toBeNull();
+  expect(localStorage.getItem("qlm-user")).toBe(USER);
+});
+
+test("a page that starts anew while the boat sails stays, though the session has ended", async () => {
+  open();
+  localStorage.setItem("qlm-way", JSON.stringify({ t: Date.now() - 60_000 }));
+  sent.mockResolvedValue(new Response("{}", { status: 401 }));
+  await fetch("api?a=list");
+  await vi.advanceTimersByTimeAsync(5_000);
+  expect(replace).not.toHaveBeenCalled();
+  expect(localStorage.getItem("qlm-token")).toBe("secret");
 });
 
 test("new rights are kept for the next start; the running page keeps its own", async () => {

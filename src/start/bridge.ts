@@ -8,9 +8,11 @@ import { clearHalfChanged } from "../app/owner";
 import { endSession, readUser, type StoredUser, storedSignIn } from "../app/session";
 import { noticeSessionEnd } from "../app/session-end";
 import { loginPage, serviceBase } from "../app/settings";
+import { ageOf } from "../base/clock";
 import { attempt } from "../base/guard";
 import { isRouted, withTimeLimit } from "../base/http";
-import { asRecord, removeKey, writeJson, writeText } from "../base/store";
+import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
+import { STILL_OUT } from "../boat/measures";
 import { texts } from "../texts";
 import { startOfflineWorker } from "./offline-worker";
 
@@ -87,9 +89,12 @@ function routeProgressRequests(base: string, token: string): void {
   };
 }
 
+/** An earlier page has left the boat on its way. This one is about to find it, and can stop it then. */
+const isBoatOut = () => ageOf(Number(readJson("qlm-way", asRecord, {}).t)) < STILL_OUT;
+
 /** A page that is needed stays: later requests will be refused too, and try this again. */
 async function returnToLogin(): Promise<void> {
-  if (!(await mayLeaveByItself())) {
+  if (isBoatOut() || !(await mayLeaveByItself())) {
     noticeSessionEnd();
     return;
   }
