@@ -20,7 +20,7 @@ import { isClaimed } from "./claims";
 import { enter, queueUpload } from "./entry";
 import { recordingBegun } from "./news";
 import { goOnWith } from "./recording";
-import { finishRecording, unfinishedRecordings } from "./recording-store";
+import { finishRecording, ownerOf, unfinishedRecordings } from "./recording-store";
 
 /** A recording is offered only after this time, in ms: a boat that reconnects by then continues it. */
 const PATIENCE = 12_000;
@@ -33,7 +33,8 @@ export const setUpCutOffRecordings = (): Promise<void> =>
 async function saveAll(): Promise<void> {
   for (const key of await unfinishedRecordings()) {
     try {
-      if (!isBeingRecorded(key) && !(await isClaimed(key))) await save(key);
+      // What another account has recorded waits for its next sign-in.
+      if (!isBeingRecorded(key) && !(await isClaimed(key)) && isOwn(await ownerOf(key))) await save(key);
     } catch (error) {
       // Its parts stay for the next start.
       console.warn(`${key}:`, error);
@@ -45,17 +46,14 @@ async function saveAll(): Promise<void> {
 async function save(key: string): Promise<void> {
   const finished = await finishRecording(key);
   if (!finished) return;
-  const { file, owner, ahead } = finished;
+  const { file, ahead } = finished;
   const rows = parseLiveCsv(await file.text());
   if (!rows.length) return;
   const simulated = file.name.startsWith("sim_");
-  // What one account has recorded never goes to another one, also not as a part of a later recording.
-  if (isOwn(owner)) {
-    enter(key, rows);
-    if (!simulated) queueUpload(key, rows);
-    const age = ageOf(rows[rows.length - 1].t - ahead);
-    if (age < STILL_OUT) goOnWith({ key, simulated, ahead, until: steadyNow() + STILL_OUT - age });
-  }
+  enter(key, rows);
+  if (!simulated) queueUpload(key, rows);
+  const age = ageOf(rows[rows.length - 1].t - ahead);
+  if (age < STILL_OUT) goOnWith({ key, simulated, ahead, until: steadyNow() + STILL_OUT - age });
   setTimeout(() => void offer(key, file, rows.length), PATIENCE);
 }
 

@@ -36,7 +36,6 @@ interface StoredRecording {
   file: File;
   /** Null when there are too few pings. */
   sonar: Blob | null;
-  owner: string | null;
   ahead: number;
   /** Keys of the parts that aren't in the stored files yet; null for none. */
   parts: IDBKeyRange | null;
@@ -129,6 +128,13 @@ export async function unfinishedRecordings(): Promise<string[]> {
   return [...new Set(recordings)];
 }
 
+/** Whose account the parts of a recording are for. */
+export async function ownerOf(recording: string): Promise<string | null> {
+  const range = rangeOf(`${PREFIX}${recording}:`);
+  const [first] = (await idbDo<Part[]>("readonly", (store) => store.getAll(range, 1))) ?? [];
+  return first?.owner ?? null;
+}
+
 /** Makes files of a recording's parts, and deletes the parts in the same transaction. Null when it has neither parts nor files. */
 export async function finishRecording(recording: string): Promise<StoredRecording | null> {
   const whole = await readWhole(recording);
@@ -160,10 +166,9 @@ export async function readWhole(recording: string): Promise<StoredRecording | nu
     pings.push(new Blob(some.flatMap(({ sonar }) => sonar ?? [])));
   }
   if (parts.length < keys.length) return readWhole(recording);
-  if (!parts.length)
-    return before ? { file: before, sonar: sonarBefore, owner: null, ahead: 0, parts: null } : null;
+  if (!parts.length) return before ? { file: before, sonar: sonarBefore, ahead: 0, parts: null } : null;
 
-  const [{ t, simulated, owner }] = parts;
+  const [{ t, simulated }] = parts;
   const end = endOf(parts) || before?.lastModified || t;
   const file = before
     ? new File([before, ...lines], before.name, { type: before.type, lastModified: end })
@@ -172,7 +177,6 @@ export async function readWhole(recording: string): Promise<StoredRecording | nu
   return {
     file,
     sonar: (await hasPings(sonar)) ? sonar : null,
-    owner,
     ahead: parts[parts.length - 1].ahead ?? 0,
     // Delete only these parts later: the recording may go on meanwhile.
     parts: IDBKeyRange.bound(keys[0], keys[keys.length - 1]),

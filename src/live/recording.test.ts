@@ -351,23 +351,21 @@ test.each([
   },
 );
 
-test.each([
-  ["goes on and up in its account", "anna", 1],
-  ["never in another one", "boris", 0],
-])("a recording that was cut off is found, and %s", async (_, owner, jobs) => {
+test("a recording that was cut off waits for the account that it was made for", async () => {
   writeText("qlm-owner", "anna");
   const key = await record();
   measure(0, 6);
   await saved();
   endSuddenly();
-  writeText("qlm-owner", owner);
-  setUpCutOffRecordings();
-  await vi.waitFor(() => expect(parts()).toEqual([]));
-  await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(UpQ.get().map((job) => job.key)).toEqual(Array(jobs).fill(key));
+  writeText("qlm-owner", "boris");
+  await setUpCutOffRecordings();
+  expect([parts().length > 0, UpQ.get()]).toEqual([true, []]);
+  writeText("qlm-owner", "anna");
+  await setUpCutOffRecordings();
+  expect([parts(), UpQ.get().map((job) => job.key)]).toEqual([[], [key]]);
   expect(await textOf(key)).toBe(await recordingFile(rows(6), false, 0).text());
   startMeasuring(true);
-  expect(Live.preview).toBe(jobs === 0);
+  expect(Live.preview).toBe(false);
 });
 
 test("with the boat still there, what was cut off goes on instead of a preview", async () => {
