@@ -176,7 +176,7 @@ function pickedRow({ file, sonar, meta }: Picked) {
   };
   return html`
     <div class="myscan"><div>
-      <b>${file.name}</b> <small>· ${megabytes(file.size + (sonar?.size ?? 0))} MB ${words.onlyHere}</small>
+      <b>${file.name}</b> <small>· ${megabytes(file.size + (sonar?.size ?? 0))} MB ${states.queued()}</small>
     </div>
     <div class="scanbt">
       <button type="button" @click=${open}>${words.load}</button>
