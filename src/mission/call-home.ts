@@ -2,12 +2,12 @@
 
 import { QDlg } from "../app/dialogs";
 import { after } from "../base/beat";
-import { metresBetween } from "../base/geo";
+import { type LatLon, metresBetween } from "../base/geo";
 import { wayText } from "../base/units";
 import { Auto } from "../boat/auto";
 import { believedPosition } from "../boat/belief";
-import { Course, wayHomeBy } from "../boat/course";
-import { isDrivenByApp } from "../boat/driver";
+import { Course, restOf, wayHomeBy } from "../boat/course";
+import { isDrivenByApp, makesStraightFor } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { AT_HOME } from "../boat/measures";
 import { panelMessage } from "../boat/messages";
@@ -136,36 +136,41 @@ export function comeHome(
     });
     return;
   }
+  const next = Course.way ? restOf(Course.way)[0] : undefined;
   if (!sendHome(battery)) {
     // The boat may be driving, and the app no longer follows its old way.
     standStill(texts.boat.notSent);
     return;
   }
   say(reasonOf(battery) + [remark, words.returning].filter(Boolean).join(" "), NOTICE);
-  watchReturn(repeats);
+  watchReturn(repeats, next);
 }
 
 /** NaN while the boat's position or its home is unknown. */
 const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Auto.homePt) : Number.NaN);
 
 /**
- * Checks that the boat sets off for home. If it hasn't moved, the order is repeated once (`repeats`), or the angler is told: he
- * may be holding the boat there by the remote control. A boat that drives elsewhere is steered by him.
+ * Checks that the boat sets off for home. If it hasn't moved, or drives on to the `next` point of its old way, the order is
+ * repeated once (`repeats`), or the angler is told: he may be holding the boat there by the remote control. A boat that drives
+ * elsewhere is steered by him.
  */
-export function watchReturn(repeats: boolean): void {
+export function watchReturn(repeats: boolean, next?: LatLon): void {
   const counts = untilNextOrder();
   const start = believedPosition();
   after(RETURN_CHECK, () => {
     const { way } = Course;
+    const { homePt } = Auto;
     const boat = believedPosition();
     if (!counts() || !Auto.connected || way?.kind !== "home" || !isDrivenByApp()) return;
     const left = metresHome();
-    if (!(left > AT_HOME) || !start || !boat || metresBetween(start, boat) > SET_OFF) return;
+    if (!(left > AT_HOME) || !homePt || !start || !boat) return;
+    const drivesOn = next && makesStraightFor(next) && !makesStraightFor(homePt);
+    if (metresBetween(start, boat) > SET_OFF && !drivesOn) return;
     const words = texts.mission.commands;
     if (!repeats) say(words.notComing(wayText(left)), NOTICE);
     else if (sendHome(way.battery)) {
       say(words.homeAgain, NOTICE);
-      watchReturn(false);
+      watchReturn(false, next);
     }
   });
 }

@@ -13,7 +13,20 @@ import { commandBoat } from "../panel/controls";
 import { callBoatHome } from "./call-home";
 import { unfinishedScan } from "./mission-store";
 import { planScan } from "./plan";
-import { at, boat, dangers, findAgain, HOME, lanes, pass, STANDS, scan, zone } from "./testing";
+import {
+  at,
+  boat,
+  dangers,
+  findAgain,
+  fromNow,
+  HOME,
+  lanes,
+  pass,
+  press,
+  STANDS,
+  scan,
+  zone,
+} from "./testing";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
@@ -28,6 +41,13 @@ function loseLink(): void {
 function comeBack(): void {
   boat.inReach = true;
   findAgain();
+}
+
+/** The boat misses its next order home. */
+function loseOrderHome(): void {
+  let lost = 1;
+  boat.deafTo = ({ command, payload }) =>
+    command === Command.control && payload[0] === 11 && payload[1] === 1 && lost-- > 0;
 }
 
 describe("an order home that doesn't arrive", () => {
@@ -56,9 +76,21 @@ describe("an order home that doesn't arrive", () => {
         await scan();
         boat.state.run = false;
         boat.errs = () => [0, 3 * Math.sin((Date.now() / 5000) * 2 * Math.PI)];
-        let lost = 1;
-        boat.deafTo = ({ command, payload }) =>
-          command === Command.control && payload[0] === 11 && payload[1] === 1 && lost-- > 0;
+        loseOrderHome();
+        callBoatHome();
+      },
+      ["HOME 1"],
+      true,
+      "sending the home command again",
+    ],
+    [
+      "is repeated though the boat drives on along its lane",
+      async () => {
+        planScan([at(40), at(40, 200)].map((point) => ({ ...point, action: 0 })));
+        press("autoStart");
+        await pass(30_000);
+        fromNow();
+        loseOrderHome();
         callBoatHome();
       },
       ["HOME 1"],
