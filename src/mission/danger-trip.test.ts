@@ -82,24 +82,25 @@ describe("a trip", () => {
         end === "home" ? "The boat is home" : "The boat is at the point and stays there.",
       ],
     ),
-    [
-      "whose bait jams, so that the boat stays there instead of coming home: it is called when its battery runs low",
-      async () => {
-        openTripTo(at(200));
-        for (const choice of ["#goL", '#apGo [value="home"]']) {
-          document.querySelector<HTMLInputElement>(choice)!.checked = true;
-        }
-        void sendToTarget();
-        while (metresBetween(boat.state, at(200)) > 1) await pass(100);
-        boat.state.wait = Number.POSITIVE_INFINITY;
-        await pass(60_000);
-        fromNow();
-        boat.state.bat = 5;
-      },
-      ["HOME 1"],
-      false,
-      "returning home",
-    ],
+    ...[true, false].map(
+      (drops): Danger => [
+        `whose boat stays at the point instead of coming home${drops ? ", as its bait jams" : ""}: it is called when its battery runs low`,
+        async () => {
+          openTripTo(at(200));
+          document.querySelector<HTMLInputElement>("#goL")!.checked = drops;
+          document.querySelector<HTMLInputElement>('#apGo [value="home"]')!.checked = true;
+          void sendToTarget();
+          while (metresBetween(boat.state, at(200)) > 1) await pass(100);
+          boat.state.wait = Number.POSITIVE_INFINITY;
+          await pass(60_000);
+          fromNow();
+          boat.state.bat = 5;
+        },
+        ["HOME 1"],
+        false,
+        "returning home",
+      ],
+    ),
     [
       "while the tablet sleeps, which wakes with the boat's last answer from before: it is still the app's at its point",
       async () => {

@@ -45,10 +45,7 @@ import { maySend, sendAndStart } from "./upload";
 const THERE = 4;
 const STAY = 8000;
 const AFTER_LAST_RELEASE = 1500;
-/**
- * After so many ms at the target everything counts as released, in case the reports were lost. Not if the boat should have left
- * for home by then: it may be stuck, and its battery must be watched.
- */
+/** After so many ms at the target everything counts as released, in case the reports were lost. */
 const UNHEARD = 20_000;
 /** Within so many metres of the target the boat's heading can't be told. */
 const SHORTEST_WAY = 1;
@@ -185,13 +182,16 @@ function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promis
   return sendAndStart(tripBy(target, wps), { underWay, begin, tell: tellOfTrip });
 }
 
-/** Runs after every status: ends the trip when there is nothing left to do at the target. */
+/**
+ * Runs after every status: ends a trip that stays at its target when there is nothing left to do there. A boat that should come
+ * home from there but stays may be stuck: its battery is still watched.
+ */
 export function followTrip(): void {
   const { trip } = Course;
-  if (!trip || !Auto.connected || metresTo(trip) >= THERE) return;
+  if (!trip || trip.comesHome || !Auto.connected || metresTo(trip) >= THERE) return;
   const now = steadyNow();
   if (trip.expect.size) {
-    if (!trip.comesHome && hasStayed(THERE, UNHEARD) && !isKept()) complete(trip.route);
+    if (hasStayed(THERE, UNHEARD) && !isKept()) complete(trip.route);
   } else if (trip.t0 === null) Course.waits(now);
   else if (now - trip.t0 > STAY) complete(trip.route);
 }
