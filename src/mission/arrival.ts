@@ -35,8 +35,8 @@ export function noticeArrival(): void {
   const route = Course.doing.way?.route;
   const metres = metresBetween(boat, homePt);
   if (metres > (way ? AWAY : DRIFTS)) left = { home: homePt, route };
-  // A trip that ends at home is over when the boat stands nearby: the angler may have steered it back to his feet.
-  if (metres > (trip?.comesHome && standsOnItsWay() ? AWAY : THERE)) return;
+  // A trip is also over when the boat stands nearby: the angler may have steered it back to his feet.
+  if (metres > (trip && standsOnItsWay() ? AWAY : THERE)) return;
   // It isn't a return when a new home was set where the boat lies, or when the boat is just being sent out again.
   const isBack = left !== null && left.route === route && metresBetween(left.home, homePt) <= THERE;
   const stays = hasStood() && !(way && isKept());

@@ -166,14 +166,20 @@ describe("the remote control", () => {
       false,
       "Home set",
     ],
-    ...[12, 60].map(
-      (seconds): Danger => [
-        `brings a boat back from its trip after ${seconds} s, and leaves it in the water in front of the angler: it isn't called`,
+    ...(
+      [
+        ["home", 12],
+        ["home", 60],
+        ["hold", 4],
+      ] as const
+    ).map(
+      ([end, seconds]): Danger => [
+        `brings a boat back from its trip (${end}) after ${seconds} s, and leaves it in the water in front of the angler: it isn't called`,
         async () => {
           // The watchdog doesn't ask again sooner.
           await pass(300_000);
           openTripTo(at(200));
-          document.querySelector<HTMLInputElement>('#apGo [value="home"]')!.checked = true;
+          document.querySelector<HTMLInputElement>(`#apGo [value=${end}]`)!.checked = true;
           void sendToTarget();
           await pass(seconds * 1000);
           fromNow();
