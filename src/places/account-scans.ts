@@ -80,6 +80,12 @@ export class CloudScans {
     return known.filter((_, i) => copies[i]);
   }
 
+  /** Whether the stored lists name scans there, with a copy on this device or without. */
+  knowsAny = (centre: LatLonPair): boolean =>
+    (["list", "shared"] as const).some(
+      (source) => this.around(keptList(source), source, { centre, recordings: [] }).length > 0,
+    );
+
   /** All scans in the service's list. Their files are downloaded when they are read. */
   findAll = async (source: CloudSource, surroundings: Surroundings): Promise<Candidate[]> =>
     this.around(await this.lists[source], source, surroundings);

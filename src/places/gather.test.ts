@@ -61,6 +61,7 @@ vi.mock("./account-scans", () => ({
   CloudScans: class {
     findHere = async (source: string) => this.named(source, kept);
     findAll = async (source: string) => this.named(source, await answer);
+    knowsAny = ([lat]: [number]) => lat === 49;
     private named = (source: string, ids: string[]) =>
       source === "shared" ? [] : ids.map((id, i) => candidate(id, i + 2));
   },
@@ -93,6 +94,7 @@ beforeEach(() => {
 
 interface Start {
   isGuess?: boolean;
+  hasAccount?: boolean;
   recordings?: string[];
 }
 
@@ -132,9 +134,12 @@ test.each([
   ["it stays at a place without scans", elsewhere, ["last"], { recordings: [] }],
   ["it stays while nobody knows where the tablet is", elsewhere, ["last"], { isGuess: true }],
   ["it gives way once the tablet is found at another water", elsewhere, ["live:49"], {}],
+  ["also where only the account has scans", elsewhere, [], { recordings: [], hasAccount: true }],
 ])(
   "what was open last is on the map after the start: %s",
-  async (_, at, expected, { isGuess, recordings }: Start) => {
+  async (_, at, expected, { isGuess, recordings, hasAccount }: Start) => {
+    if (hasAccount) session.QLM_SRV = { approved: true } as typeof session.QLM_SRV;
+    answer = Promise.resolve([]);
     const last = scanAt(48.002, "last");
     bringBack(last);
     app.scans = [last];

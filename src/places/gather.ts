@@ -115,8 +115,9 @@ async function gather(
   );
   signal.throwIfAborted();
   // What was open last is enough, too. It only gives way to scans of another water, the one where the tablet is.
+  const isScanned = () => found.length > 0 || rest?.cloud.knowsAny(centre);
   const isEnough = (scan: LoadedScan) =>
-    wasOpenLast(scan) && (isGuess || !found.length || isAround(centre, centroid(scan.prep)));
+    wasOpenLast(scan) && (isGuess || !isScanned() || isAround(centre, centroid(scan.prep)));
   if (usersScans === "are enough" && app.scans.some(isEnough)) {
     // The tablet may still be found at this very place.
     if (isGuess) latest = null;
