@@ -46,14 +46,20 @@ test("a spot that an earlier version has put aside, into a place that nobody ope
     t1,
     ...more,
   });
-  const list = [place("home", 9), place("aside", 5, { made: true }), place("fished", 6, { made: true })];
+  const rect = { th: 0, a: [48, 17], b: [48, 17] };
+  const list = [
+    place("home", 9),
+    place("aside", 5, { made: true }),
+    place("fished", 6, { made: true }),
+    place("drawn", 5, { made: true, rect }),
+  ];
   writeText("qlm-sess", JSON.stringify({ list, cur: "home" }));
   takeStoredPlaces();
-  const pins = [pin(0, "aside"), pin(9, "fished")];
+  const pins = [pin(0, "aside"), pin(9, "fished"), pin(9, "drawn")];
   app.allPins = pins;
   migrate();
-  expect(pins.map(({ s }) => s)).toEqual(["home", "fished"]);
+  expect(pins.map(({ s }) => s)).toEqual(["home", "fished", "drawn"]);
   expect(app.currentPins).toContain(pins[0]);
   takeStoredPlaces();
-  expect(Sess.d.list.map(({ id }) => id)).toEqual(["home", "fished"]);
+  expect(Sess.d.list.map(({ id }) => id)).toEqual(["home", "fished", "drawn"]);
 });

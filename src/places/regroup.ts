@@ -43,15 +43,15 @@ export function migrate(): void {
 
 /**
  * An earlier version gave spots at another water a place there, which nobody ever opened. They belong to the open place, like
- * all that are saved there.
+ * all that are saved there. Where the angler has drawn an area, he was at that place.
  */
 function takeBackSpots(): void {
   const open = currentPlace();
   if (!open) return;
   const names = lakeNames();
   const aside = Sess.d.list.filter(
-    ({ id, made, t0, t1 }) =>
-      made && t0 === t1 && id !== open.id && !(id in names) && pinsSavedAt(id).length > 0,
+    ({ id, made, t0, t1, rect }) =>
+      made && t0 === t1 && !rect && id !== open.id && !(id in names) && pinsSavedAt(id).length > 0,
   );
   if (!aside.length) return;
   for (const { id } of aside) for (const pin of pinsSavedAt(id)) pin.s = open.id;
