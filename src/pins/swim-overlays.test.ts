@@ -34,22 +34,23 @@ beforeAll(() => {
 });
 
 test.each([
-  ["above it", 54],
-  ["below it", 45],
-  ["on the same line", 50],
-])("snags in the playing zone are told, also with another pin's zone %s", (_, y) => {
+  ["above it", 70, 48, 54],
+  ["below it", 70, 48, 45],
+  ["on the same line", 70, 48, 50],
+  ["beside it", 156, 38, 50],
+])("snags in the playing zone are told, also with another pin's zone %s", (_, otherX, otherY, y) => {
   const grid = testGrid(100, 100, () => 2);
   app.grid = grid;
   app.scans = [{ on: true, sonar: {} } as LoadedScan];
   Object.assign(view, { scale: 5, canvasW: 500, canvasH: 500 });
   const at = (x: number, y: number) => ({ la: grid.lat0 + y / grid.ky, lo: grid.lon0 + x / grid.kx, d: 2 });
   app.swimSpot = at(10, 50);
-  app.currentPins = [at(70, 48), at(90, y)];
+  app.currentPins = [at(otherX, otherY), at(90, y)];
 
   const written: string[] = [];
   const ctx = new Proxy({} as CanvasRenderingContext2D, {
     get: (_, name) => {
-      if (name === "measureText") return () => ({ width: 150 });
+      if (name === "measureText") return () => ({ width: 210 });
       return name === "fillText" ? (text: string) => written.push(text) : () => {};
     },
     set: () => true,

@@ -103,7 +103,7 @@ function drawKept(ctx: CanvasRenderingContext2D): void {
   if (!app.swimSpot) return;
   kept.renew(`${byId<HTMLInputElement>("castR").value} ${searches.ended}`);
   kept.copyTo(ctx);
-  const labels = labelled(app.grid!);
+  const labels = labelled(ctx, app.grid!);
   for (const [, x, y] of labels) mapLabels.take(x, y, ...lineLabelSize());
   if (!isOn("xBand")) return;
   for (const [target, x, y] of labels) {
@@ -249,7 +249,7 @@ function* drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generat
     drawLine(ctx, x, y, ...pointToScreen(la, lo));
   }
   yield;
-  for (const [target, ...middle] of labelled(grid)) {
+  for (const [target, ...middle] of labelled(ctx, grid)) {
     const vector = swimVector(target);
     if (vector) drawLabel(ctx, castText(vector), ...middle, LINE_LABEL);
   }
@@ -262,7 +262,10 @@ const targetsOn = (grid: DepthGrid): StoredPoint[] => [
 ];
 
 /** The targets of the lines that have a label, and the label's middle. No label hides a pin. */
-function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][] {
+function labelled(
+  ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
+): [target: StoredPoint, x: number, y: number][] {
   const [x0, y0] = pointToScreen(app.swimSpot!.la, app.swimSpot!.lo);
   const space = new LabelSpace();
   for (const { la, lo } of app.currentPins) space.takePin(...pointToScreen(la, lo));
@@ -273,17 +276,22 @@ function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][
     x > 0 && x < view.canvasW && left < right ? Math.max(left, Math.min(right, x)) : x;
   const found: [StoredPoint, number, number][] = [];
   const targets = targetsOn(grid);
-  const snagged = targets.filter((target) => bandLabels.get(target)?.look === SNAG_LABEL && isOn("xBand"));
+  const snagsOf = (target: StoredPoint) => {
+    const band = bandLabels.get(target);
+    return band?.look === SNAG_LABEL && isOn("xBand") ? band.text : "";
+  };
   const [width, height] = lineLabelSize();
   const row = BAND_LABEL.height * textSize();
-  // Snags must be told: the lines to them come first, and have a second row.
-  for (const target of new Set([...snagged, ...targets])) {
+  // Snags must be told: the lines to them come first, with space for the second row.
+  for (const target of new Set([...targets.filter(snagsOf), ...targets])) {
+    const snags = snagsOf(target);
+    const wide = snags ? Math.max(width, labelSize(ctx, snags, SNAG_LABEL)[0]) : width;
     const [toX, toY] = pointToScreen(target.la, target.lo);
     for (const share of LABEL_AT) {
       const [x, y] = [inSight(x0 + share * (toX - x0)), y0 + share * (toY - y0) - 1];
-      const [middle, high] = snagged.includes(target) ? [y + row / 2, 2 * row] : [y, height];
-      if (!space.isFree(x, middle, width, high)) continue;
-      space.take(x, middle, width, high);
+      const [middle, high] = snags ? [y + row / 2, 2 * row] : [y, height];
+      if (!space.isFree(x, middle, wide, high)) continue;
+      space.take(x, middle, wide, high);
       found.push([target, x, y]);
       break;
     }
