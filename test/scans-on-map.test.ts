@@ -42,7 +42,13 @@ async function openLake(
   await signIn(page, service);
   await page.waitForURL(/en\.html/);
   const created = uploaded.key.slice("live:".length);
-  const query = new URLSearchParams({ name: "", created, dur: "", lat: `${latitude}`, lon: `${longitude}` });
+  const query = new URLSearchParams({
+    name: "",
+    created,
+    dur: "100000",
+    lat: `${latitude}`,
+    lon: `${longitude}`,
+  });
   await page.evaluate(
     async ({ address, body }) => {
       const headers = { "X-CSRF-Token": window.QLM_SRV?.csrf ?? "" };
