@@ -57,6 +57,8 @@ vi.mock("./tablet-scans", () => ({
       candidate(id, id === AHEAD ? Date.now() + 3e10 : i + 2),
     ),
 }));
+// They are told some seconds later, when the page of these tests may be gone.
+vi.mock("./problems", () => ({ tellProblems() {} }));
 vi.mock("./account-scans", () => ({
   CloudScans: class {
     findHere = async (source: string) => this.named(source, kept);
