@@ -183,7 +183,8 @@ test("a new angler asks for access, and sees a friend's scans until the friend e
   expect(account()).toContain("asks for approval: From the club");
   account("approve", friend.email);
   const approved = theirs.waitForEvent("load");
-  await theirs.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+  // The page may load anew before it has answered.
+  await theirs.evaluate(() => document.dispatchEvent(new Event("visibilitychange"))).catch(() => {});
   await approved;
 
   const { context, page } = await tablet();
