@@ -6,7 +6,7 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
-import { lakeShown, pageWaits, SIZES, visit } from "./browser";
+import { lakeShown, nextPress, pageWaits, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
@@ -89,6 +89,7 @@ test.each(["tablet", "upright", "phone"] as const)(
       expect([control, ...(await received(page))]).toEqual([control, ...frames]);
     };
     const press = async (control: string, frames: string[], text: string) => {
+      await nextPress(page);
       await page.locator(`#autoPanel ${control}`).tap();
       await expectFrames(control, frames, text);
     };

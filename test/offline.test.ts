@@ -249,6 +249,8 @@ test("a return to the build before brings all of it, also while pages are opened
   const other = await page.context().newPage();
   await other.goto(`${line.address}/en.html`);
   const updated = update(page);
+  // Only its result counts, and none comes when the page is closed before.
+  updated.catch(() => {});
   const isWaiting = () => page.evaluate(async () => Boolean((await navigator.serviceWorker.ready).waiting));
   await expect.poll(isWaiting).toBe(true);
   await other.reload();
