@@ -3,11 +3,14 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { PlaceSession } from "../app/place";
 import { session } from "../app/session";
 import { app } from "../app/state";
+import type { LatLonPair } from "../base/geo";
 import type { ReadingOptions } from "../scan/import-worker";
 import type { LoadContext, LoadedScan } from "../scan/records";
 import type { Candidate } from "./candidate";
 import { loadScans, loadScansOnce } from "./gather";
 import { bringBack } from "./map-scans";
+import { ScanLoadMode } from "./scan-load-mode";
+import { Sess } from "./sess";
 
 const place = (id: string, lat: number): PlaceSession => ({
   id,
@@ -52,8 +55,8 @@ vi.mock("../survey/rebuild", () => ({
 }));
 vi.mock("../live/build", () => ({ keepView() {} }));
 vi.mock("./tablet-scans", () => ({
-  tabletScans: async ({ lat }: PlaceSession) =>
-    (recorded ?? [`live:${Math.floor(lat!)}`]).map((id, i) =>
+  tabletScans: async (_: PlaceSession, [lat]: LatLonPair) =>
+    (recorded ?? [`live:${Math.floor(lat)}`]).map((id, i) =>
       candidate(id, id === AHEAD ? Date.now() + 3e10 : i + 2),
     ),
 }));
@@ -129,6 +132,29 @@ test("a recording that was cut off at its start leaves the map to the one before
   recorded = ["live:48", "live:48.001", "live:empty"];
   await loadScans(lake);
   expect(onMap()).toEqual(["live:48.001"]);
+});
+
+test.each([
+  ["stay there when the open place is elsewhere, as at home", lake, ["live:49"]],
+  ["don't keep another place from its own", pegBeside, ["live:48"]],
+])("recordings that were just joined %s", async (_, opened, expected) => {
+  Sess.d = { list: [lake, pegBeside], cur: lake.id };
+  app.scans = [scanAt(49, "live:49")];
+  ScanLoadMode._forceOn = "live:49";
+  await loadScans(opened);
+  expect(onMap()).toEqual(expected);
+});
+
+test.each([
+  ["last", ["live:48.002", "live:48"]],
+  ["none", ["live:48"]],
+] as const)("recordings that were just joined are on the map in the mode %s", async (mode, expected) => {
+  ScanLoadMode.set(mode);
+  recorded = ["live:48", "live:48.001", "live:48.002"];
+  ScanLoadMode._forceOn = "live:48";
+  await loadScans(lake);
+  expect(onMap()).toEqual(expected);
+  localStorage.clear();
 });
 
 test.each([

@@ -45,7 +45,7 @@ let latest: { place: PlaceSession; control: AbortController; scans: Promise<numb
  * map now.
  */
 export function loadScans(place: PlaceSession, options: Gathering = {}): Promise<number> {
-  const centre = centreOf(place);
+  const centre = joinedElsewhere(place) ?? centreOf(place);
   // Without access each scan would be refused with a notice, although the user hasn't asked for any.
   if (!centre || !hasAccess()) return Promise.resolve(0);
   latest?.control.abort();
@@ -72,6 +72,15 @@ function centreOf({ lat, lon }: PlaceSession): LatLonPair | null {
   if (lat !== null && lon !== null) return [lat, lon];
   const here = anglersPosition();
   return here && [here.lat, here.lon];
+}
+
+/** Where the scans lie that were just joined, unless that is around the open place: at home the angler joins those of his lake. */
+function joinedElsewhere(place: PlaceSession): LatLonPair | null {
+  const joined = app.scans.find(({ key }) => key === ScanLoadMode._forceOn);
+  if (!joined || place.id !== Sess.d.cur) return null;
+  const centre = centreOf(place);
+  const at = centroid(joined.prep);
+  return centre && isAround(centre, at) ? null : at;
 }
 
 async function gatherSafely(

@@ -6,7 +6,7 @@ import { timeInOrder } from "../base/clock";
 import type { LatLonPair } from "../base/geo";
 import { CloudScans } from "./account-scans";
 import type { Candidate } from "./candidate";
-import type { LoadMode } from "./scan-load-mode";
+import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
 import { tabletScans } from "./tablet-scans";
 
 export interface Surroundings {
@@ -35,7 +35,9 @@ export async function lookAround(
   // The lists are fetched in every mode, as they are stored for the time without a connection.
   const cloud = session.QLM_SRV ? new CloudScans(signal) : null;
   const recordings = await tabletScans(place, centre);
-  if (mode === "none") return { found: [], others: [], rest: null };
+  // The angler has just asked for it, whatever the mode says.
+  const wanted = recordings.filter(({ id }) => id === ScanLoadMode._forceOn);
+  if (mode === "none") return { found: wanted, others: [], rest: null };
   const onlyLatest = mode === "last";
   const all = async (find: "findHere" | "findAll") => {
     const found = [recordings];
@@ -50,7 +52,7 @@ export async function lookAround(
   const here = await all("findHere");
   const isEnough = onlyLatest && recordings.length > 0;
   return {
-    found: onlyLatest ? here.slice(0, 1) : here,
+    found: onlyLatest ? [...new Set([...here.slice(0, 1), ...wanted])] : here,
     others: onlyLatest ? here.slice(1) : [],
     rest: cloud && !isEnough ? { cloud, findAll: () => all("findAll") } : null,
   };
