@@ -1,7 +1,7 @@
 /** The bottom under the boat in colours: depths, or hardness. Each grid's picture is made once and then only placed. */
 
 import { app } from "../app/state";
-import { AM, drawInMetres, requestBoatMap } from "../boat/am";
+import { AM, drawInMetres, requestBoatMap, shownGrids } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { isScanning } from "../boat/course";
 import { Live } from "../boat/live";
@@ -9,7 +9,7 @@ import { buildLut, type Palette, paletteAt } from "../map/colour-scale";
 import { palettesOf } from "../map/palettes";
 import { packedColours } from "../map/raster";
 import { footprintAt } from "../mission/estimate";
-import { type DepthGrid, eastOf, type Layer, latitudeOf, longitudeOf, nodeAt, northOf } from "../scan/grid";
+import { type DepthGrid, type Layer, latitudeOf, longitudeOf } from "../scan/grid";
 import { fillingRadius, withoutGaps } from "./gap-filling";
 
 const DEPTH_OPACITY = 215;
@@ -30,23 +30,6 @@ interface BottomPicture extends Colours {
 
 const depths = new WeakMap<DepthGrid, BottomPicture>();
 const hardness = new WeakMap<DepthGrid, BottomPicture>();
-
-/** The map's grid, and over it the one that the boat is measuring. */
-function shownGrids(): DepthGrid[] {
-  const { grid } = app;
-  const { S2 } = Live;
-  return [...(grid && !grid.empty ? [grid] : []), ...(S2 ? [S2] : [])];
-}
-
-/** Depth at a point of the boat's map, NaN where nothing was measured. */
-export function depthOnBoatMap(la: number, lo: number): number {
-  for (const grid of shownGrids().reverse()) {
-    const node = nodeAt(grid, eastOf(grid, lo), northOf(grid, la));
-    const depth = node < 0 ? Number.NaN : grid.zg[node];
-    if (!Number.isNaN(depth)) return depth;
-  }
-  return Number.NaN;
-}
 
 interface PlacedPicture {
   grid: DepthGrid;

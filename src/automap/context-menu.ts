@@ -10,7 +10,7 @@ import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { U } from "../base/units";
-import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
+import { AM, type CanvasPoint, depthOnBoatMap, requestBoatMap } from "../boat/am";
 import { panelMessage } from "../boat/messages";
 import { closeBoatMode } from "../boat/screen";
 import { drawTapped } from "../map/markers";
@@ -24,7 +24,6 @@ import { showPin } from "../pins/list";
 import { QLM_PLACE } from "../pins/spot-link";
 import { addPin, kindOf, removePin, savePins } from "../pins/store";
 import { texts } from "../texts";
-import { depthOnBoatMap } from "./bottom";
 
 const SPOT_REACH = 32;
 /** Space between the finger and the menu, and between the menu and the map's edge. */

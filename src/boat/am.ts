@@ -7,8 +7,10 @@ import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
 import { type LatLon, METRES_PER_DEGREE, metresPerLon } from "../base/geo";
 import { operation } from "../base/operation";
+import { type DepthGrid, filledDepthAt } from "../scan/grid";
 import { Auto } from "./auto";
 import { Course } from "./course";
+import { Live } from "./live";
 import { planDropped } from "./news";
 
 /** Limits of the zoom, in metres a pixel. */
@@ -144,6 +146,19 @@ export function positionOfMap(): LatLon | null {
   if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
   const { grid } = app;
   return grid && Number.isFinite(grid.lat0) ? { lat: grid.lat0, lon: grid.lon0 } : null;
+}
+
+/** The bottom that it shows: the bottom map's grid, and over it the one that the boat is measuring. */
+export function shownGrids(): DepthGrid[] {
+  const { grid } = app;
+  const { S2 } = Live;
+  return [...(grid && !grid.empty ? [grid] : []), ...(S2 ? [S2] : [])];
+}
+
+/** Depth at a point of the map, NaN where nothing was measured. */
+export function depthOnBoatMap(la: number, lo: number): number {
+  const depths = shownGrids().map((grid) => filledDepthAt(grid, la, lo));
+  return depths.findLast((depth) => !Number.isNaN(depth)) ?? Number.NaN;
 }
 
 /** Transforms the context: a point in metres is then drawn at (x, −y). */

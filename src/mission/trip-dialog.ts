@@ -1,14 +1,13 @@
 /** The dialog that sends the boat to a point: the target's figures, and what the boat does there. */
 
 import { PASSING } from "../app/panel";
-import { depthOnBoatMap } from "../automap/bottom";
 import { byId, query, setText, swallow } from "../base/dom";
 import { openLayer } from "../base/layer";
 import { tellMoreBelow } from "../base/more-below";
 import { news } from "../base/operation";
 import { unbroken } from "../base/unbroken";
 import { coordinates, U, wayText } from "../base/units";
-import { requestBoatMap } from "../boat/am";
+import { depthOnBoatMap, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
 import { Ed, Go } from "../boat/drawing";
 import { boatRemark, panelMessage } from "../boat/messages";

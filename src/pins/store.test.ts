@@ -8,12 +8,13 @@ import { Tablet } from "../app/tablet";
 import { render } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { followStoredChanges } from "../base/stored-changes";
+import { Live } from "../boat/live";
 import { createPlace } from "../places/create-place";
 import { currentPlace, takeStoredPlaces } from "../places/sess";
 import { depthAt } from "../scan/grid";
 import { testGrid } from "../scan/testing";
 import { followSpots } from "./changed-elsewhere";
-import { addPin, deletePin, removePin, savePins } from "./store";
+import { addPin, deletePin, pinDepthAt, removePin, savePins } from "./store";
 
 const pin = (la: number, more: Partial<Pin> = {}): Pin => ({ la, lo: 17, d: 2, note: "", ...more });
 const stored = () => JSON.parse(readText("qlm-pins") ?? "[]");
@@ -113,6 +114,15 @@ test("a pin saved in another page of the app survives the next save in this one"
   window.dispatchEvent(new StorageEvent("storage", { key: "qlm-pins" }));
   addPin(pin(50));
   expect(stored().map(({ la }: Pin) => la)).toEqual([48, 49, 50]);
+});
+
+test("new water has the depth that the boat has just measured there", () => {
+  const depths = () => [0, 1, 2].map((x) => pinDepthAt(48, 17 + x / testGrid(1, 1, () => 0).kx));
+  app.grid = testGrid(2, 1, () => 1.234);
+  expect(depths()).toEqual([1.23, 1.23, 0]);
+  Live.S2 = testGrid(3, 1, (i) => (i ? 4 : Number.NaN));
+  expect(depths()).toEqual([1.23, 4, 4]);
+  Live.S2 = null;
 });
 
 test("the depth is that of the nearest cell; halves go up", () => {

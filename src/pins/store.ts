@@ -13,12 +13,11 @@ import type { StoredPoint } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
 import { coordinates } from "../base/units";
-import { requestBoatMap } from "../boat/am";
+import { depthOnBoatMap, requestBoatMap } from "../boat/am";
 import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/drawing";
 import { ensurePlace } from "../places/create-place";
 import { currentPlace, Sess, touchPlace } from "../places/sess";
-import { eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
 import { pinsChanged } from "./news";
 
@@ -105,14 +104,8 @@ function readsWhole(): boolean {
   return entries ? readPins(entries)?.length === entries.length : readText(KEY) === null;
 }
 
-/** Depth for a pin, rounded to centimetres; 0 when it isn't known. Uses the grid with filled gaps. */
-export function pinDepthAt(la: number, lo: number): number {
-  const grid = app.grid;
-  if (!grid) return 0;
-  const node = nodeAt(grid, eastOf(grid, lo), northOf(grid, la));
-  const depth = node < 0 ? Number.NaN : grid.zg[node];
-  return Number.isFinite(depth) ? Math.round(depth * 100) / 100 : 0;
-}
+/** Depth for a pin, rounded to centimetres; 0 when it isn't known. */
+export const pinDepthAt = (la: number, lo: number) => Math.round(100 * depthOnBoatMap(la, lo)) / 100 || 0;
 
 /** Its name in exported files. */
 export const pinName = ({ d }: Pin, i: number) => `QLM ${i + 1} · ${d.toFixed(1)} m`;

@@ -142,6 +142,12 @@ export function nodeAt(grid: Lattice, x: number, y: number): number {
   return i >= 0 && j >= 0 && i < grid.nx && j < grid.ny ? j * grid.nx + i : -1;
 }
 
+/** Depth at a position in degrees, also in the filled gaps; NaN where there is none. */
+export function filledDepthAt(grid: DepthGrid, la: number, lo: number): number {
+  const node = nodeAt(grid, eastOf(grid, lo), northOf(grid, la));
+  return node < 0 ? Number.NaN : grid.zg[node];
+}
+
 /** Depth at the nearest node, NaN where there is none. */
 export function depthAt(grid: DepthGrid, x: number, y: number): number {
   const node = nodeAt(grid, x, y);

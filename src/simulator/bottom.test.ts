@@ -1,8 +1,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { app } from "../app/state";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { storePings } from "../scan/pings";
 import type { LoadedScan, ScanPoint } from "../scan/records";
+import { testGrid } from "../scan/testing";
 import { echo, hardAt, simulatedDepth, simulatedWeed } from "./bottom";
 import { buildRef, echoRef, indexRef, nearCol2 } from "./reference";
 import { Sim } from "./sim";
@@ -64,6 +67,13 @@ function recording(pings: [east: number, level: number][]): LoadedScan {
     sonar: storePings({ t, a, dec, bin: 0.02, max: 0 }),
   };
 }
+
+test("below a real recording lies the bottom map, and not what the simulated boat measures", async () => {
+  Sim.ref = await buildRef(recording([[1, 100]]));
+  app.grid = testGrid(1, 1, () => 7);
+  Live.S2 = testGrid(1, 1, () => 3);
+  expect(simulatedDepth(0, 0)).toBe(7);
+});
 
 test("between two recorded pings the nearer one counts more; far from all there is none", async () => {
   Sim.ref = await buildRef(

@@ -1,11 +1,12 @@
 /** The bottom under the simulated boat, what lies and swims there, and the ping that its sonar returns. Lengths in metres. */
 
+import { app } from "../app/state";
 import type { LatLon } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { sampleAt } from "../live/column";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../live/feed";
-import { pinDepthAt } from "../pins/store";
+import { filledDepthAt } from "../scan/grid";
 import { Sim } from "./sim";
 
 const SNAGS = 14;
@@ -25,9 +26,10 @@ export const metresOf = ({ lat, lon }: LatLon): [number, number] => [
   (lat - Sim.lat0) * AM.ky,
 ];
 
-/** With a real recording the depth is that of the map, where the map knows it. */
+/** With a real recording the depth is that of the bottom map, where that knows it. */
 export function simulatedDepth(x: number, y: number): number {
-  const charted = Sim.ref ? pinDepthAt(Sim.lat0 + y / AM.ky, Sim.lon0 + x / AM.kx) : 0;
+  const { grid } = app;
+  const charted = Sim.ref && grid ? filledDepthAt(grid, Sim.lat0 + y / AM.ky, Sim.lon0 + x / AM.kx) : 0;
   return charted > 0 ? charted : madeUpDepth(x, y);
 }
 

@@ -22,7 +22,7 @@ import { byId } from "../base/dom";
 import type { LatLon, LatLonPair, XY } from "../base/geo";
 import { fmtDateTime } from "../base/moments";
 import { readJson, writeJson } from "../base/store";
-import { AM, type CanvasPoint, drawInMetres, requestBoatMap } from "../boat/am";
+import { AM, type CanvasPoint, depthOnBoatMap, drawInMetres, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { showBoatType } from "../boat/boat-type";
 import {
@@ -227,7 +227,7 @@ export const contract = {
     wps: () => (Go.target ? trip.planTrip(Go.target, tripDialog.tripChoices()).wps : []),
     info: tripDialog.showTarget,
     msg: tripDialog.tellOfTrip,
-    depthAt: ground.depthOnBoatMap,
+    depthAt: depthOnBoatMap,
     dflt: trip.tickUsual,
     preset(pin: Pin | null, withDefaults = false) {
       if (pin) trip.tickLast(pin, withDefaults);
