@@ -21,6 +21,8 @@ const BEGINS_WITH_LETTER = new RegExp(String.raw`^\D*?${LETTER}`, "u");
 const DECIMAL_COMMAS = /^([^\d.]*\d+),(\d+[^\d.]+\d+),(\d+[^\d.]*)$/;
 /** Some navigation devices write "N48 47.358". */
 const DEGREES_BEHIND_LETTER = /(?<!\p{L})([NSEW]\s*\d+)\s+(?=\d)/gu;
+/** A point as other apps share it. A name or a zoom may follow, and the middle of the map stand before it. */
+const LINK = /^.*(?:geo:|[?&]\w+=)(-?\d+\.\d+)(?:,|%2C)(-?\d+\.\d+).*$/is;
 
 /**
  * The first value is the latitude and the second the longitude, whatever their letters say. A third one may be the
@@ -28,6 +30,7 @@ const DEGREES_BEHIND_LETTER = /(?<!\p{L})([NSEW]\s*\d+)\s+(?=\d)/gu;
  */
 export function parseCoords(value: unknown): StoredPoint | null {
   const text = plainMarks(String(value ?? ""))
+    .replace(LINK, "$1 $2")
     .replace(DECIMAL_COMMAS, "$1.$2.$3")
     .replace(DEGREES_BEHIND_LETTER, "$1°");
   const pattern = BEGINS_WITH_LETTER.test(text) ? LETTERS_BEFORE : LETTERS_BEHIND;
