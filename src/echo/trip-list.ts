@@ -68,8 +68,6 @@ function longest(trips: RecordedTrip[]): number {
 }
 
 function tripOption({ t0, t1, len, maxd }: RecordedTrip, i: number) {
-  // A single false depth that the map leaves out isn't the greatest depth here either.
-  const deepest = Math.min(maxd, app.grid?.dmax || maxd);
-  const text = `${texts.echo.replay.run} ${i + 1} · ${fmtDayMonth(t0)} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${U.d(len, 0)} · max ${U.d(deepest, 1)}`;
+  const text = `${texts.echo.replay.run} ${i + 1} · ${fmtDayMonth(t0)} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${U.d(len, 0)} · max ${U.d(maxd, 1)}`;
   return html`<option value=${i}>${text}</option>`;
 }
