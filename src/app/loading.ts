@@ -16,7 +16,7 @@ import { toast } from "./toast";
 const AFTER_FRAME = 20;
 const WITHOUT_FRAME = 150;
 
-/** Removes the toast of the last success. */
+/** Removes the toast of the last step or success. */
 let endNews = () => {};
 
 const dialog = () => byId<HTMLDialogElement>("loadDlg");
@@ -57,6 +57,12 @@ export function showLoading(text = "", fraction?: number, cancel?: () => void): 
     standIn.tell(text);
     return;
   }
+  // No dialog covers the boat mode: the boat drives on.
+  if (app.boatMode && !cancel) {
+    dialog().close();
+    endNews = toast(text, Number.POSITIVE_INFINITY);
+    return;
+  }
   openDialog(dialog());
   const bar = byId("ldBar");
   bar.className = fraction === undefined ? "wait" : "";
@@ -71,6 +77,7 @@ export function showLoading(text = "", fraction?: number, cancel?: () => void): 
 /** Closes the dialog. A success is told by a toast, which leaves the map free. */
 export function endLoading(success: boolean): void {
   standIn?.end();
+  endNews();
   if (!dialog().open) return;
   dialog().close();
   if (success && !app.boatMode) endNews = toast(`✓ ${texts.app.loaded}`);
