@@ -17,7 +17,6 @@ import { inParts } from "../base/in-parts";
 import { fmtDateTime, fmtDay } from "../base/moments";
 import { figure } from "../base/units";
 import { type Lake, lakeOfScan, listLakes } from "../places/lakes";
-import { isAmong } from "../places/map-scans";
 import { dropScan } from "../survey/drop-scan";
 import { ScanNames } from "../survey/names";
 import { isAnyShown } from "../survey/scans";
@@ -29,6 +28,7 @@ import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { asksAbout, iconButton, partOf, renameButton } from "./markup";
 import { isGone, isSessionEnd, reasonOf } from "./reason";
 import { forgetUploads } from "./recordings";
+import { hasAllOf } from "./same-scan";
 import { replacedCopies } from "./server-copies";
 import { scansChanged } from "./upload-queue";
 
@@ -220,12 +220,12 @@ async function remove(scan: CloudScan): Promise<void> {
 }
 
 /**
- * A scan that was loaded here, or picked as a file, is on the map without a key. It stays there if the account has another
- * copy of it.
+ * A scan that was loaded here, or picked as a file, is on the map without a key. It stays there if the deleted copy had only a
+ * part of it, or the account has another one with all of it.
  */
 function keyOnMap(scan: CloudScan, others: readonly CloudScan[]): void {
   for (const shown of app.scans) {
-    const isShown = (copy: CloudScan) => isAmong([shown], { id: cloudKey(copy), t: copy.created_ms ?? 0 });
-    if (!shown.key && !shown.live && isShown(scan) && !others.some(isShown)) shown.key = cloudKey(scan);
+    const isWhole = (copy: CloudScan) => hasAllOf(copy, shown);
+    if (!shown.key && !shown.live && isWhole(scan) && !others.some(isWhole)) shown.key = cloudKey(scan);
   }
 }

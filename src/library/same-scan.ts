@@ -6,6 +6,7 @@
 import { isAround } from "../app/place";
 import { distKm } from "../base/geo";
 import type { ScanMeta } from "../scan/recording-file";
+import type { LoadedScan } from "../scan/records";
 import type { CloudScan } from "./cloud";
 
 /** Two copies of the same scan begin within this time, in ms, and lie within this distance. */
@@ -44,6 +45,14 @@ export function holdsAll(one: Extent, other: Extent): boolean {
   if (!spans(one, other)) return false;
   return hasSonar(one) === hasSonar(other) ? (one.size ?? 0) >= (other.size ?? 0) : hasSonar(one);
 }
+
+/** Whether the account's copy has all of a scan on the map. */
+export const hasAllOf = (copy: CloudScan, { prep: { start, pts }, sonar }: LoadedScan) =>
+  holdsAll(copy, {
+    created_ms: start,
+    dur_ms: (pts.at(-1)?.t ?? start) - start,
+    file: sonar ? ".zip" : ".csv",
+  });
 
 /** Whether they lie at the same water; false when that isn't known. */
 export const isSameWater = (one: CloudScan, other: CloudScan) =>
