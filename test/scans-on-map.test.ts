@@ -62,17 +62,17 @@ async function openLake(
 }
 
 test("what was open last comes back at its place, with the run, the moment and the part of the map", async () => {
-  const page = await openLake([runs[0]], runs[1]);
+  const page = await openLake([{ ...runs[0], sonar: "" }], runs[1]);
   await page.evaluate(() => Object.assign(localStorage, { "qlm-scanload": "last", "qlm-xLast": "1" }));
   await page.reload();
-  const onMap = () => page.locator("#scans .scanrow").allInnerTexts();
+  const onMap = async () => (await page.locator("#scans .scanrow").allInnerTexts()).sort();
   await expect.poll(onMap).toHaveLength(1);
   await lakeShown(page);
   await page.locator("#fdOpen").click();
   await page.locator("#fdBody .account").getByRole("button", { name: "Load", exact: true }).click();
   await expect.poll(onMap).toHaveLength(2);
   await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
-  const [, loaded] = await onMap();
+  const open = await onMap();
 
   await page.locator("#pTrip").selectOption("1");
   await page.locator("#pSeek").fill("700");
@@ -87,7 +87,7 @@ test("what was open last comes back at its place, with the run, the moment and t
     await page.reload();
     await told(page, "Session “Peg 9” loaded");
     await expect.poll(view).toEqual(left);
-    expect(await onMap(), mode).toEqual([loaded]);
+    expect(await onMap(), mode).toEqual(open);
   }
 });
 

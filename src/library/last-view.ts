@@ -1,4 +1,4 @@
-/** Remembers which cloud scans were open and how the map was shown, so that the next start can show the same. */
+/** Remembers which scans were open and how the map was shown, so that the next start can show the same. */
 
 import { hasAccess, session, testMode } from "../app/session";
 import { app, type MapMode } from "../app/state";
@@ -12,7 +12,8 @@ import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
 import { isImporting } from "../survey/import";
 import { tripsListed } from "../survey/rebuild";
-import { type CloudScan, readCloudScans } from "./cloud";
+import { type CloudScan, keptList, readCloudScans } from "./cloud";
+import { hasAllOf } from "./same-scan";
 
 const KEY = "qlm-last";
 
@@ -34,15 +35,15 @@ export function setUpLastView(): void {
   });
 }
 
-/** The scans that were open last; their view is restored with the first of them that loads. */
-export function takeLastScans(): CloudScan[] {
-  if (testMode() || !session.QLM_SRV || !hasAccess() || !isOn("xLast")) return [];
+/** The scans that were open last; their view is restored with the first of them that loads. `keys` are those beside them. */
+export function takeLastScans(): { scans: CloudScan[]; keys: string[] } {
+  if (testMode() || !session.QLM_SRV || !hasAccess() || !isOn("xLast")) return { scans: [], keys: [] };
   const last = readJson(KEY, asRecord, {});
   const refs = (asList(last.refs) ?? []).filter(isRecord).filter(({ k }) => k === "srv");
   const scans = readCloudScans(refs.map(({ s }) => s));
   startView = scans.length ? asRecord(last.v) : null;
   awaited = scans;
-  return scans;
+  return { scans, keys: (asList(last.keys) ?? []).map(String) };
 }
 
 export function rememberLoaded(ref: CloudScan, scan: LoadedScan): void {
@@ -79,10 +80,22 @@ function saveLastView(): void {
   const t = app.pendingSeekTime?.t ?? app.play;
   // What was replaced or hidden since isn't open any more. While scans are on their way, the map's list isn't whole.
   const isOpen = ({ scan }: (typeof loaded)[0]) => scan.on && (isImporting() || app.scans.includes(scan));
+  const opened = loaded.filter(isOpen);
+  const refs = [...awaited, ...opened.map(({ ref }) => ref)];
+  // What lies beside them comes back with them. Alone it doesn't: then the place decides what the next start shows.
+  const isBeside = (scan: LoadedScan) => scan.on && !opened.some((other) => other.scan === scan);
+  const beside = refs.length ? app.scans.filter(isBeside) : [];
   writeJson(KEY, {
-    refs: [...awaited, ...loaded.filter(isOpen).map(({ ref }) => ref)].map((s) => ({ k: "srv", s })),
+    refs: [...refs, ...copiesOfFiles(beside)].map((s) => ({ k: "srv", s })),
+    keys: beside.flatMap(({ key }) => key ?? []),
     v: { mode: app.mapMode, VZ, VX, VY, nx, ny, place: currentViewGeo(), trip: app.sel, t },
   });
+}
+
+/** What the account has of files that were picked here: they are on the map without a key. */
+function copiesOfFiles(scans: readonly LoadedScan[]): CloudScan[] {
+  const copies = keptList("list");
+  return scans.flatMap((scan) => (!scan.key && copies.find((copy) => hasAllOf(copy, scan))) || []);
 }
 
 function restoreLastView({ mode, t, ...last }: Record<string, unknown>): void {

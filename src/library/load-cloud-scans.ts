@@ -8,6 +8,7 @@ import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
+import { bringAgain } from "../places/bring-again";
 import { endLastMap } from "../places/last-map";
 import { bringBack } from "../places/map-scans";
 import { messageOf } from "../scan/messages";
@@ -24,18 +25,18 @@ import { scansChanged } from "./upload-queue";
 
 /** The scans that were open when the app was used last. */
 export function openLastScans(): void {
-  const scans = takeLastScans();
+  const { scans, keys } = takeLastScans();
   if (!scans.length) return;
   // These scans open with their own view, which the picture of the last map doesn't show.
   endLastMap();
   // Copies on this device are used in any case, so that the start needn't wait for a connection.
-  void importing(() => loadEach(scans, storedCopy)).then(() => {
+  void importing(() => loadEach(scans, storedCopy, keys)).then(() => {
     for (const scan of app.scans) bringBack(scan);
   });
 }
 
 export const loadServerScans = (scans: readonly CloudScan[]) =>
-  importing(() => loadEach(scans, scanCacheGet, showLoaded));
+  importing(() => loadEach(scans, scanCacheGet, [], showLoaded));
 
 type CopyOf = (key: string) => Promise<Blob | null>;
 
@@ -48,10 +49,11 @@ function showLoaded(): void {
   void rebuildAwaited(() => {});
 }
 
-/** `showSoFar` runs after each scan but the last. */
+/** The scans with these `keys` lie on this device, and come last. `showSoFar` runs after each of the others but the last. */
 async function loadEach(
   scans: readonly CloudScan[],
   copyOf: CopyOf,
+  keys: readonly string[],
   showSoFar: () => void = () => {},
 ): Promise<void> {
   silent = false;
@@ -80,6 +82,8 @@ async function loadEach(
       skipped.push(`${start} – ${messageOf(error)}`);
     }
   }
+  for (const key of keys)
+    if (await bringAgain(key).catch((error) => console.warn(`${key}:`, error))) loaded++;
   await finishScanLoad(loaded, skipped.join("; "), notice);
   if (isListOutdated) scansChanged();
   if (isSignedOut) tellSessionEnded();

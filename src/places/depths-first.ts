@@ -26,7 +26,7 @@ interface Listening extends Pick<ReadingOptions, "report"> {
 
 /** Like `importFile`, for a scan of a place: reads only the depths, `addSonar` reads the rest. */
 export async function importDepths(
-  candidate: Candidate,
+  candidate: Pick<Candidate, "id" | "num" | "srv" | "who" | "version">,
   file: ScanFile,
   how: Pick<LoadContext, "on" | "beside">,
   following: Listening,

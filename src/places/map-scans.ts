@@ -20,7 +20,7 @@ export function bringForPlace(scan: LoadedScan, from: string): void {
 }
 
 /** Stands for the version of scans that the app has opened again after its start. */
-const OPEN_LAST = "";
+export const OPEN_LAST = "";
 
 /** Marks a scan that is on the map because it was open when the app was left. */
 export function bringBack(scan: LoadedScan): void {
