@@ -144,13 +144,26 @@ test("a picked scan goes up over a weak signal while the angler works, also afte
 test("what the account refuses is told and stays on the device, and what has no connection goes up once there is one", async () => {
   const { context, page } = await start(browser, service);
   const before = (await inAccount(page)).length;
+  await pickAndSend(page, exported(6, 1));
   const error = "The service's disk is full.";
-  await page.route(/a=upload/, (route) => route.fulfill({ status: 507, json: { error } }), { times: 1 });
+  await page.route(/a=upload/, (route) => route.fulfill({ status: 507, json: { error } }), { times: 2 });
   await page.locator("#csv").setInputFiles([exported(6)]);
   await told(page, new RegExp(`^6.zip: The scan is shown, but was not saved to your account: ${error}$`));
+  const shown = await page.locator("#scans").innerText();
+  // The angler makes room: what the account has is only the beginning of this scan.
+  await page.locator("#fdOpen").click();
+  const beginning = page.locator(".account .myscan", { hasText: "· 1 min" });
+  await beginning.getByRole("button", { name: "Delete from the server" }).click();
+  await page.locator(".qdok").click();
+  await beginning.waitFor({ state: "detached" });
+  expect(await page.locator("#scans").innerText()).toBe(shown);
+
   await page.reload();
   await page.locator("#fdOpen").click();
-  await page.locator(".recordings").getByRole("button", { name: "Load" }).click();
+  const refused = page.locator(".recordings .myscan", { hasText: `6.zip · 0.8 MB ${error}` });
+  await refused.getByRole("button", { name: "Upload" }).click();
+  await told(page, `The scan was not saved to the cloud: ${error}`);
+  await refused.getByRole("button", { name: "Load", exact: true }).click();
   await lakeShown(page);
   await expect.poll(async () => (await inAccount(page)).length).toBe(before + 1);
 

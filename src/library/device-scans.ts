@@ -15,7 +15,7 @@ import { idbDo } from "../base/scan-store";
 import { writeFlag } from "../base/store";
 import { isBeingRecorded } from "../boat/live";
 import { lakeOfScan } from "../places/lakes";
-import { metaFromCsv } from "../scan/recording-file";
+import { metaFromCsv, type ScanMeta } from "../scan/recording-file";
 import { startsOf } from "../scan/recording-starts";
 import { readRecordings, recordingKeys, startOf } from "../scan/recording-store";
 import { dropScan } from "../survey/drop-scan";
@@ -28,7 +28,7 @@ import { fetchAccountList } from "./cloud-scans";
 import { onFilesPicked } from "./import-run";
 import { asksAbout, iconButton, partOf, renameButton } from "./markup";
 import { openRecording } from "./open-recording";
-import { forgetPicked, keyOf, type Picked, pickedFiles } from "./picked-files";
+import { forgetPicked, isPicked, keyOf, type Picked, pickedFiles } from "./picked-files";
 import { updateMarks } from "./recordings";
 import { isConnectionFailure } from "./upload";
 import { scansChanged, tellUploadLater, UpQ, uploadsChanged } from "./upload-queue";
@@ -104,7 +104,7 @@ function paint(): void {
     followRows(container);
     return;
   }
-  const queued = new Set(UpQ.get().map(({ key }) => key));
+  const queued = new Map(UpQ.get().map((job) => [job.key, job]));
   const marks = UpQ.done();
   const names = ScanNames.all();
   const stateOf = (key: string): CloudState | null => {
@@ -115,14 +115,16 @@ function paint(): void {
   const rowOf = (key: string) => {
     const file = files.get(key)!;
     const state = stateOf(key);
-    const facts = [file.size, file.lastModified, names[key], state, uploads.get(key), UpQ.percent(key)];
-    return guard(facts, () => row(key, file, state));
+    const refusal = queued.get(key)?.refusal;
+    const { size, lastModified } = file;
+    const facts = [size, lastModified, names[key], state, refusal, uploads.get(key), UpQ.percent(key)];
+    return guard(facts, () => row(key, file, state, refusal));
   };
   render(
     html`
       <h3>${icon("smartphone")} ${texts.library.recordings} <span class="hint">${count}</span></h3>
       ${session.QLM_SRV ? autoUpload() : nothing}
-      <div>${picked.map(pickedRow)}</div>
+      <div>${picked.map((one) => pickedRow(one, queued.get(keyOf(one))?.refusal))}</div>
       <div>${repeat(
         keys.filter((key) => files.has(key)),
         (key) => key,
@@ -140,7 +142,7 @@ const autoUpload = () => html`
   </div>
 `;
 
-function row(key: string, file: File, state: CloudState | null) {
+function row(key: string, file: File, state: CloudState | null, refusal?: string) {
   const words = texts.library;
   const start = startOf(key);
   const minutes = Math.max(1, Math.round(((file.lastModified || start) - start) / 60_000));
@@ -150,10 +152,10 @@ function row(key: string, file: File, state: CloudState | null) {
       <b>#${numbers[key]}</b>${name ? html` · <b>${name}</b>` : nothing} · ${fmtDateTime(start)}
       <small>· ${minutes} min · ${Math.round(file.size / 1024)} kB
         ${file.name.startsWith("sim_") ? html`<span class="sim">· ${words.simulated}</span>` : nothing}
-        <span class="state">${state && states[state]()}</span></small>
+        <span class="state">${stateText(state, refusal)}</span></small>
     </div>
     <div class="scanbt">
-      ${session.QLM_SRV && state !== "saved" ? uploadButton(key, file, state) : nothing}
+      ${session.QLM_SRV && state !== "saved" ? uploadButton(key, state, () => metaFromCsv(file)) : nothing}
       <button type="button" @click=${() => openRecording(key, file)}>${words.load}</button>
       ${renameButton(key)}
       ${iconButton("trash-2", words.removeHere, () => remove(key))}
@@ -161,24 +163,27 @@ function row(key: string, file: File, state: CloudState | null) {
   `;
 }
 
-function pickedRow({ file, sonar, meta }: Picked) {
+function pickedRow({ file, sonar, meta }: Picked, refusal?: string) {
   const words = texts.library;
+  const key = keyOf({ file, sonar, meta });
+  const state = hasSessionEnded() || uploads.get(key) === "running" ? null : "queued";
   const open = () => {
     byId<HTMLDialogElement>("fdDlg").close();
     void importing(() => onFilesPicked(sonar ? [file, sonar] : [file]));
   };
   const remove = async () => {
     if (!(await QDlg.confirm(asksAbout([file.name], words.deleteHere), { danger: true }))) return;
-    const key = keyOf({ file, sonar, meta });
     UpQ.drop(key);
     await forgetPicked(key);
     scansChanged();
   };
   return html`
     <div class="myscan"><div>
-      <b>${file.name}</b> <small>· ${megabytes(file.size + (sonar?.size ?? 0))} MB ${states.queued()}</small>
+      <b>${file.name}</b>
+      <small>· ${megabytes(file.size + (sonar?.size ?? 0))} MB <span class="state">${stateText(state, refusal)}</span></small>
     </div>
     <div class="scanbt">
+      ${session.QLM_SRV ? uploadButton(key, state, async () => meta) : nothing}
       <button type="button" @click=${open}>${words.load}</button>
       ${iconButton("trash-2", words.removeHere, remove)}
     </div></div>
@@ -191,23 +196,27 @@ const states = {
   here: () => html`<span>${texts.library.onlyHere}</span>`,
 };
 
+const stateText = (state: CloudState | null, refusal?: string) =>
+  state === "queued" && refusal ? html`<span class="failed">${refusal}</span>` : state && states[state]();
+
 /** Shown before the account has answered, so that no other button moves under the angler's finger then. */
-function uploadButton(key: string, file: File, state: CloudState | null) {
+function uploadButton(key: string, state: CloudState | null, metaOf: () => Promise<ScanMeta>) {
   const words = texts.library;
   const upload = uploads.get(key);
   const label = { running: words.uploading, waiting: words.waiting };
   return html`
-    <button type="button" title=${words.uploadTip} ?disabled=${upload !== undefined || !state} @click=${() => send(key, file)}>
+    <button type="button" title=${words.uploadTip} ?disabled=${upload !== undefined || !state} @click=${() => send(key, metaOf)}>
       ${upload ? `${label[upload]} ${UpQ.percent(key)}` : html`${icon("upload")} ${words.upload}`}
     </button>
   `;
 }
 
-/** Uploads a recording now, whatever the queue has planned. */
-async function send(key: string, file: File): Promise<void> {
+/** Uploads a scan now, whatever the queue has planned. */
+async function send(key: string, metaOf: () => Promise<ScanMeta>): Promise<void> {
   uploads.set(key, "running");
   paint();
-  if (!(await queueFirst(key, file))) {
+  const job = { key, meta: await metaOf(), after: 0 };
+  if (!UpQ.put([job, ...UpQ.get().filter((other) => other.key !== key)])) {
     uploads.delete(key);
     showMessage(texts.library.notUploaded(texts.library.noRoom), { refusal: true });
     paint();
@@ -215,24 +224,17 @@ async function send(key: string, file: File): Promise<void> {
   }
   const sent = await UpQ.runNext();
   uploads.delete(key);
-  if (!sent && !Object.hasOwn(UpQ.done(), key)) {
+  if (!sent && UpQ.has(key)) {
     if (hasSessionEnded()) tellSessionEnded();
     else if (UpQ.failure && !isConnectionFailure(UpQ.failure)) {
-      showMessage(texts.library.notUploaded(UpQ.failure), { refusal: true });
+      // The queue itself tells of picked files.
+      if (!isPicked(key)) showMessage(texts.library.notUploaded(UpQ.failure), { refusal: true });
     } else {
       uploads.set(key, "waiting");
       tellUploadLater();
     }
   }
   paint();
-}
-
-/** False when the device has no space for the job. */
-async function queueFirst(key: string, file: File): Promise<boolean> {
-  UpQ.add(key, await metaFromCsv(file));
-  clearTimeout(UpQ._t);
-  const jobs = UpQ.get().sort((a, b) => Number(b.key === key) - Number(a.key === key));
-  return jobs[0]?.key === key && UpQ.put(jobs);
 }
 
 async function remove(key: string): Promise<void> {

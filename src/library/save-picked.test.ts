@@ -4,7 +4,9 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { mayLeaveByItself } from "../app/leave";
 import { notices } from "../app/message";
 import { session } from "../app/session";
+import { app } from "../app/state";
 import { render } from "../base/dom";
+import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
 import { keepPicked } from "./picked-files";
 import { isOnlyHere, savePicked } from "./save-picked";
@@ -32,6 +34,7 @@ async function pick(...names: string[]): Promise<void> {
     const meta = { name, created: 1000 + i * 60_000, dur: 0, lat: 48, lon: 17 };
     return { file: new File(["scan"], name), sonar: null, meta };
   });
+  app.scans = files.map(({ meta }) => ({ prep: { start: meta.created } }) as LoadedScan);
   await savePicked(files, await Promise.all(files.map(keepPicked)));
 }
 const told = () =>
@@ -78,6 +81,14 @@ test("a refused file isn't sent over and over when the device has no space to pu
   await vi.advanceTimersByTimeAsync(30_000);
   full.mockRestore();
   expect(srvUpload).toHaveBeenCalledTimes(1);
+});
+
+test("a file that is refused after another start of the app isn't said to be shown", async () => {
+  vi.mocked(srvUpload).mockResolvedValueOnce(texts.library.noConnection).mockResolvedValueOnce("Full.");
+  await pick("5.zip");
+  app.scans = [];
+  await UpQ.run();
+  expect(told()[0]).toBe("5.zip: The scan was not saved to the cloud: Full.");
 });
 
 test("without a connection they wait on the device, and the angler learns of it", async () => {

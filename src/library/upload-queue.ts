@@ -2,6 +2,7 @@
 
 import { showMessage } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
+import { app } from "../app/state";
 import { toast } from "../app/toast";
 import { sleep } from "../base/breathe";
 import { news } from "../base/operation";
@@ -20,6 +21,8 @@ export interface UploadJob {
   meta: ScanMeta;
   /** Not due before this moment, epoch ms. */
   after: number;
+  /** Why the account has refused it, in words for the user. */
+  refusal?: string;
 }
 
 /** A recording that is continued within this time goes up once, as a whole. */
@@ -114,10 +117,10 @@ export const UpQ = {
       const due = UpQ.get().filter((job) => isDue(job) && !isBeingRecorded(job.key));
       if (!due.length) return undefined;
       const sent = await upload(due);
-      if (sent) {
-        toast(texts.library.uploaded(sent));
-        scansChanged();
-      }
+      if (sent) toast(texts.library.uploaded(sent));
+      // The account has taken some, had them already, or refuses them.
+      const left = UpQ.get();
+      if (due.some((job) => !left.some((other) => isSame(other, job)))) scansChanged();
       return sent;
     } finally {
       // Replaced copies are deleted last, so that the account always has one of the two.
@@ -212,13 +215,14 @@ async function putOff(job: UploadJob): Promise<void> {
   const isRefused = !isConnectionFailure(UpQ.failure) && !hasSessionEnded();
   const isFirstTry = job.after === 0;
   const after = isRefused ? Date.now() + AFTER_REFUSAL : job.after;
+  const refusal = isRefused ? UpQ.failure : undefined;
   const isLast = (other: UploadJob) => Number(other.key === job.key);
-  const jobs = UpQ.get().map((other) => (isSame(other, job) ? { ...job, after } : other));
+  const jobs = UpQ.get().map((other) => (isSame(other, job) ? { ...job, after, refusal } : other));
   const isPutOff = UpQ.put(jobs.sort((a, b) => isLast(a) - isLast(b)));
   if (!isRefused || !isPicked(job.key)) return;
   // The angler waits for the other files of his pick. Without space for its new date this one would be sent again at once.
   if (isPutOff) UpQ.runSoon();
-  if (isFirstTry) await tellRefused(job.key);
+  if (isFirstTry) await tellRefused(job);
 }
 
 /** Remove the messages that scans wait for internet, and that the account has refused some. */
@@ -229,17 +233,20 @@ export function tellUploadLater(): void {
   endUploadLater = showMessage(texts.library.uploadLater);
 }
 
-/** Why the account has refused picked files, by their keys. */
-const refusals = new Map<string, { file: File; reason: string }>();
+/** Picked files that the account has refused, by their keys, and what the angler is told of each. */
+const refusals = new Map<string, { file: File; text: string }>();
 
-/** Without this message a picked scan, which is on the map, would look as if it were saved. It names all that are refused. */
-async function tellRefused(key: string): Promise<void> {
+/** Without this message a picked scan that is on the map would look as if it were saved. It names all that are refused. */
+async function tellRefused({ key, meta }: UploadJob): Promise<void> {
   const reason = UpQ.failure;
+  const { notSaved, notUploaded } = texts.library;
+  // It may have been picked before this start of the app.
+  const isShown = app.scans.some(({ prep }) => prep.start === meta.created);
+  const text = isShown ? `${notSaved} ${reason}` : notUploaded(reason);
   const picked = await readPicked(key).catch((error) => console.warn("picked file:", error));
-  if (picked) refusals.set(key, { file: picked.file, reason });
+  if (picked) refusals.set(key, { file: picked.file, text });
   const report = new Report(true);
-  for (const [key, { file, reason }] of refusals)
-    if (UpQ.has(key)) report.add(file, `${texts.library.notSaved} ${reason}`, true);
+  for (const [key, { file, text }] of refusals) if (UpQ.has(key)) report.add(file, text, true);
   endRefusals();
   endRefusals = report.show();
 }
