@@ -34,10 +34,13 @@ export function keepServerCopy(id: unknown): void {
 /** Ids of the account's copies that are to be deleted. */
 export const replacedCopies = () => new Set(pending());
 
-/** Ids of the account's copies of the recordings with these first samples. */
+/**
+ * Ids of the account's copies of the recordings with these first samples. One of unknown length is left out, as nothing tells
+ * whether another scan has all of it.
+ */
 export const serverCopiesOf = (starts: readonly number[]) =>
   keptList("list")
-    .filter((scan) => starts.some((created) => isSameScan(scan, { created })))
+    .filter((scan) => scan.dur_ms && starts.some((created) => isSameScan(scan, { created })))
     .map(({ id }) => id);
 
 export const replaceServerCopies = (starts: readonly number[]) => replaceCopies(serverCopiesOf(starts));

@@ -37,13 +37,14 @@ beforeEach(() => {
   writeJson("qlm-autoup", 0);
 });
 
-test("the lowest number stays, and a copy in the account gives way although nothing goes up by itself", async () => {
+test("the lowest number stays, and copies in the account whose length is known give way although nothing goes up by itself", async () => {
   record("live:5", "live_a.csv", [10, 11, 12]);
   record("live:9", "live_b.csv", [12, 13, 14]);
   writeJson("qlm-upd", { "live:5": 1, "live:7": 1 });
   writeJson("qlm-srvlist", [
-    { id: 41, created_ms: "12999" },
-    { id: 42, created_ms: 14_000 },
+    { id: 41, created_ms: "12999", dur_ms: 2000 },
+    { id: 42, created_ms: 14_000, dur_ms: 2000 },
+    { id: 43, created_ms: 10_000 },
   ]);
   expect(await mergeLiveScans(["live:5", "live:9", "live:9", "srv:1"])).toEqual({
     keep: "live:9",
@@ -72,7 +73,7 @@ test("two recordings stay apart when the tablet's clock was set back between the
 test("what was simulated stays marked and never goes up, so nothing gives way to it in the account", async () => {
   writeJson("qlm-autoup", 1);
   writeJson("qlm-upd", { "live:9": 1 });
-  writeJson("qlm-srvlist", [{ id: 41, created_ms: 13_000 }]);
+  writeJson("qlm-srvlist", [{ id: 41, created_ms: 13_000, dur_ms: 2000 }]);
   record("live:5", "sim_a.csv", [10, 11, 12]);
   record("live:9", "live_b.csv", [13, 14, 15]);
   await mergeLiveScans(["live:5", "live:9"]);
@@ -84,7 +85,7 @@ test("a copy in the account stays when the device has no room to queue what repl
   record("live:5", "live_a.csv", [10, 11, 12]);
   record("live:9", "live_b.csv", [13, 14, 15]);
   writeJson("qlm-upd", { "live:5": 1 });
-  writeJson("qlm-srvlist", [{ id: 41, created_ms: 10_000 }]);
+  writeJson("qlm-srvlist", [{ id: 41, created_ms: 10_000, dur_ms: 2000 }]);
   const full = vi.spyOn(UpQ, "put").mockReturnValue(false);
   expect(await mergeLiveScans(["live:5", "live:9"])).toMatchObject({ del: 0 });
   full.mockRestore();

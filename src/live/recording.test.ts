@@ -430,7 +430,7 @@ test.each([
 ])("the same day: %s", async (_, kind, sim, joins) => {
   writeText("qlm-scanjoin", "auto");
   writeJson("qlm-autoup", 0);
-  writeJson("qlm-srvlist", [{ id: 7, created_ms: START }]);
+  writeJson("qlm-srvlist", [{ id: 7, created_ms: START, dur_ms: 1000 }]);
   createPlace();
   addScanToPlace("live:5");
   addScanToPlace("live:6");

@@ -89,7 +89,7 @@ export const places: Texts["places"] = {
     joinTicked: "Spojit vybrané",
     back: "Zpět",
     joinAsk: (scans) =>
-      `Spojit ${countOf(scans, places.scans)} do jednoho?\n\nZůstane jeden sken s číslem nejstaršího, i se sonarem. Kousky, které už jsou v cloudu, tam nahradí spojený sken.`,
+      `Spojit ${countOf(scans, places.scans)} do jednoho?\n\nZůstane jeden sken s číslem nejstaršího, i se sonarem. Kousky, které už jsou v cloudu, tam nahradí spojený sken, pokud se tím nic neztratí.`,
     noPoints: "Sken nemá žádné použitelné body.",
     pointsOnMap: "Bodů na mapě:",
     dropped: (gps, spikes, idle) => `Vyřazené body: GPS ${gps} · výkyvy ${spikes} · stání bez sonaru ${idle}`,

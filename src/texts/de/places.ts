@@ -92,7 +92,7 @@ export const places: Texts["places"] = {
     joinTicked: "Auswahl verbinden",
     back: "Zurück",
     joinAsk: (scans) =>
-      `${scans} Scans zu einem verbinden?\n\nEs bleibt ein Scan mit der Nummer des ältesten, samt Sonar. Teile, die schon in der Cloud sind, werden dort durch den verbundenen Scan ersetzt.`,
+      `${scans} Scans zu einem verbinden?\n\nEs bleibt ein Scan mit der Nummer des ältesten, samt Sonar. Teile, die schon in der Cloud sind, werden dort durch den verbundenen Scan ersetzt, wenn dabei nichts verloren geht.`,
     noPoints: "Der Scan hat keine brauchbaren Punkte.",
     pointsOnMap: "Punkte auf der Karte:",
     dropped: (gps, spikes, idle) =>

@@ -93,7 +93,7 @@ export const places = {
     joinTicked: "Join ticked",
     back: "Back",
     joinAsk: (scans: number) =>
-      `Merge ${scans} scans into one?\n\nThe joined scan keeps the number of the oldest and all the sonar. Pieces that are already in the cloud are replaced there.`,
+      `Merge ${scans} scans into one?\n\nThe joined scan keeps the number of the oldest and all the sonar. Pieces that are already in the cloud are replaced there if nothing is lost by that.`,
     noPoints: "The scan has no usable points.",
     pointsOnMap: "Points on the map:",
     dropped: (gps: number, spikes: number, idle: number) =>

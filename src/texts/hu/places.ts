@@ -93,7 +93,7 @@ export const places: Texts["places"] = {
     joinTicked: "Kijelöltek egyesítése",
     back: "Vissza",
     joinAsk: (scans) =>
-      `${scans} felvételt egyesítesz eggyé?\n\nEgyetlen felvétel marad, a legrégebbi számával és a szonárral együtt. A felhőben lévő darabok helyére ott is az egyesített felvétel kerül.`,
+      `${scans} felvételt egyesítesz eggyé?\n\nEgyetlen felvétel marad, a legrégebbi számával és a szonárral együtt. A felhőben lévő darabok helyére ott is az egyesített felvétel kerül, ha ezzel semmi sem vész el.`,
     noPoints: "A felvételben nincs használható pont.",
     pointsOnMap: "Pontok a térképen:",
     dropped: (gps, spikes, idle) =>

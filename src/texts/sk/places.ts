@@ -91,7 +91,7 @@ export const places: Texts["places"] = {
     joinTicked: "Spojiť vybrané",
     back: "Späť",
     joinAsk: (scans) =>
-      `Spojiť ${countOf(scans, ["sken", "skeny", "skenov"])} do jedného?\n\nOstane jeden sken s číslom najstaršieho, aj so sonarom. Kúsky, ktoré už sú na cloude, sa tam nahradia spojeným skenom.`,
+      `Spojiť ${countOf(scans, ["sken", "skeny", "skenov"])} do jedného?\n\nOstane jeden sken s číslom najstaršieho, aj so sonarom. Kúsky, ktoré už sú na cloude, sa tam nahradia spojeným skenom, ak sa tým nič nestratí.`,
     noPoints: "Sken nemá žiadne použiteľné body.",
     pointsOnMap: "Bodov na mape:",
     dropped: (gps, spikes, idle) =>
