@@ -1,6 +1,6 @@
 /** Fingers on the live sonar: one scrolls back in time or, held still, marks a spot; two choose the depths that are shown. */
 
-import { byId } from "../base/dom";
+import { byId, query } from "../base/dom";
 import type { XY } from "../base/geo";
 import { attempt } from "../base/guard";
 import { closeByEscape } from "../base/keys";
@@ -32,8 +32,9 @@ export function setUpEchogramGestures(): void {
   followFingers(byId("lvDs"), () => {});
   closeByEscape(byId("lvMenu"), closePingMenu);
   byId("lvNow").addEventListener("click", () => scrollTo(0));
-  byId("lvSc").addEventListener("click", () => {
-    if (!Live.fixD) return;
+  // A browser gives a finger to the nearest element that follows clicks: the scale would take the newest pings beside it.
+  query(".lvwrap")!.addEventListener("click", ({ target }) => {
+    if (target !== byId("lvSc") || !Live.fixD) return;
     Object.assign(Live, { fixD: 0, fixO: 0 });
     redrawLiveEcho();
   });
