@@ -65,33 +65,43 @@ test("the picture runs on, stands while the angler looks back, and shows the dep
   expect(picture.height).toBeGreaterThan(600);
 });
 
-test("the downscan replaces the sonar's picture, and shows the depths that two fingers choose", async () => {
+test("the downscan replaces the sonar's picture, and follows the depths and tones that the angler chooses", async () => {
   const { page, fingers } = await openSonar();
   await page.locator("#qSet").tap();
   await page.locator("#qDsOn").tap();
   await page.locator("#qSet").tap();
-  // Nothing but the strongest echo, down to 11 m.
+  // Alike down to 11 m, but for one strong echo.
   await page.evaluate(
     (column) => {
       setInterval(() => window.QLMLive.batch([[3, Date.now(), column]]), 50);
     },
-    columnPacket(Array(1000).fill(255)),
+    columnPacket(Array(1000).fill(100).fill(255, 500, 510)),
   );
   await page.locator("[data-dsm=ds]").tap();
   const whole = await page.evaluate(() => window.QLMLive.echoMaxD);
   expect(whole).toBeLessThan(8);
-  const isBlackBelow = () =>
-    page.evaluate(() => {
-      const canvas = document.querySelector<HTMLCanvasElement>("#lvDs")!;
-      const [right, bottom] = [canvas.width - 1, canvas.height - 1];
-      const at = (y: number) => canvas.getContext("2d")!.getImageData(right, y, 1, 1).data.join();
-      return at(0) !== at(bottom);
-    });
+  /** The colour at the picture's top or foot, so many columns ago. */
+  const colour = (share: 0 | 1, ago = 0) =>
+    page.locator("#lvDs").evaluate(
+      (canvas: HTMLCanvasElement, [share, ago]) => {
+        const [x, y] = [canvas.width - 1 - ago, share * (canvas.height - 1)];
+        return canvas.getContext("2d")!.getImageData(x, y, 1, 1).data.join();
+      },
+      [share, ago] as const,
+    );
+  const isBlackBelow = async () => (await colour(0)) !== (await colour(1));
   await expect.poll(isBlackBelow).toBe(false);
   await fingers.press([0.5, 0.1], [0.5, 0.7]);
   await fingers.move([0.5, 0.4], [0.5, 0.5]);
   await fingers.lift();
   await expect.poll(isBlackBelow).toBe(true);
+
+  const older = () => colour(0, 20);
+  await expect.poll(older).not.toBe("0,0,0,255");
+  const before = await older();
+  await page.locator("#qSet").tap();
+  await page.locator("#qTone [data-k=atan]").tap();
+  expect(await older()).not.toBe(before);
 });
 
 test("a finger held on a ping marks a spot where the boat was then", async () => {
@@ -112,6 +122,10 @@ test("a finger held on a ping marks a spot where the boat was then", async () =>
   const column = await page.evaluate((i) => window.QLMLive.hist[i], pinged);
   expect(pin).toMatchObject({ la: column.la, lo: column.lo, d: column.d, t: column.t });
   expect(Math.abs(newest - away - pinged)).toBeLessThan(20);
+
+  // The newest pings lie beside the scale, which takes taps of its own.
+  await fingers.press([1 - 4 / picture.width, 0.5]);
+  await page.locator("#lvMenu").waitFor();
 });
 
 /** Runs in the page, or in a worker. */

@@ -54,9 +54,7 @@ export function setUpEchogram(): void {
   });
   iconsArrived.also(redrawLiveEcho);
   picturesLost.also(redrawLiveEcho);
-  toneChanged.also(() => {
-    if (Live.hist.length) redraw();
-  });
+  toneChanged.also(redrawLiveEcho);
   measurementBegins.also(redraw);
   new ResizeObserver(([{ contentRect }]) => {
     [width, height] = [Math.round(contentRect.width), Math.round(contentRect.height)];

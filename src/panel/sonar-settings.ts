@@ -6,7 +6,6 @@ import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { hasBoatScan } from "../boat/course";
 import { beamFrame } from "../boat/frames";
-import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { Mil } from "../boat/odometer";
 import { trySend } from "../boat/shell-boat";
@@ -35,7 +34,7 @@ export function setUpSonarSettings(): void {
     if (!keys.includes(ECHO_SETTINGS)) return;
     loadEchoSettings();
     showSonarSettings();
-    if (Live.hist.length) redrawLiveEcho();
+    redrawLiveEcho();
   });
 
   const sensitivity = byId<HTMLInputElement>("qSens");
@@ -132,5 +131,5 @@ export function setEchoSetting<Key extends keyof EchoSettings>(key: Key, value: 
     colours.dispatchEvent(new Event("change", { bubbles: true }));
   }
   showSonarSettings();
-  if (Live.hist.length) redrawLiveEcho();
+  redrawLiveEcho();
 }
