@@ -8,7 +8,7 @@ import { AM } from "../boat/am";
 import { boatModeOpened, closeBoatMode } from "../boat/screen";
 import { Sess } from "../places/sess";
 import { fakeTiles } from "./fake-tiles";
-import { MapDL, setUpOfflineMap } from "./offline-map";
+import { fetchMapsByHand, MapDL, setUpOfflineMap } from "./offline-map";
 import { lakesAmong, planJobs } from "./offline-plan";
 
 vi.mock("../base/disk-space", { spy: true });
@@ -125,6 +125,11 @@ test("each run asks for space; a browser that has refused promised space is aske
   vi.resetModules();
   const restarted = await import("./tile-fetching");
   expect(restarted.hasRefused()).toBe(true);
+
+  document.querySelector(".toast")!.remove();
+  await fetchMapsByHand();
+  expect(tiles.asked.length).toBeGreaterThan(100);
+  expect(document.querySelector(".toast")?.textContent).toMatch(/no room/);
 
   tiles.capacity = 150;
   await MapDL.fetchAll(["https://tiles.test/1"]);

@@ -33,7 +33,7 @@ import {
   type TileJob,
   withMap,
 } from "./offline-plan";
-import { fetchAll, hasRefused, online, txty, urls } from "./tile-fetching";
+import { fetchAll, forgetRefusal, hasRefused, online, txty, urls } from "./tile-fetching";
 
 const KEY = "qlm-mapdl";
 /** Zoom at which a map counts as detailed. */
@@ -146,6 +146,15 @@ export const MapDL = {
     }
   },
 };
+
+/** Fetches the missing maps for an angler who asks for them, whatever has stopped or prevented that before. */
+export async function fetchMapsByHand(): Promise<void> {
+  MapDL.paused = false;
+  MapDL.stop = false;
+  forgetRefusal();
+  told = "";
+  await MapDL.auto();
+}
 
 export function setUpOfflineMap(): void {
   const warn = () => void MapDL.warn();

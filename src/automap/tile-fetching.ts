@@ -17,10 +17,11 @@ const DAY = 86_400_000;
 
 /**
  * The browser had less space than it had promised, and the fetched tiles were deleted again. Automatic fetching then waits for a
- * day, or until the angler saves a map by hand: the same tiles would come and go again and again.
+ * day, or until the angler asks for a map: the same tiles would come and go again and again.
  */
 export const hasRefused = () =>
   ageOf(readJson(REFUSED, (value) => (isNumber(value) ? value : null), Number.NEGATIVE_INFINITY)) < DAY;
+export const forgetRefusal = () => removeKey(REFUSED);
 
 /** Column and row of the tile that holds a point. */
 export function txty(lat: number, lon: number, z: number): [column: number, row: number] {
@@ -84,7 +85,7 @@ export async function fetchAll(
   const tell = (done: number, fail: number) => progress?.(done, total, fail);
   const { isFull, isRefused, ...counts } = await storeTilesAside(addresses, tell, stop, hurry);
   if (isRefused) writeJson(REFUSED, Date.now());
-  else removeKey(REFUSED);
+  else forgetRefusal();
   if (isFull) return { err: texts.automap.offline.noRoom };
   return { ...counts, total, stopped: stop() };
 }

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { isUnsaved } from "../app/leave";
 import { session } from "../app/session";
 import { fakeTiles } from "../automap/fake-tiles";
-import { readJson } from "../base/store";
+import { readJson, writeJson } from "../base/store";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
@@ -86,6 +86,8 @@ test("the maps are ticked while their tiles are there, and can be fetched once t
   AM.me = here;
   await vi.advanceTimersByTimeAsync(2500);
   expect([rows(), download().disabled]).toEqual([["ok", "ok", "open"], false]);
+  // The device was full a moment ago.
+  writeJson("qlm-mapfull", Date.now());
   await press("[data-w=dl]");
   await vi.advanceTimersByTimeAsync(20_000);
   expect(rows()).toEqual(["ok", "ok", "ok"]);

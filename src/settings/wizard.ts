@@ -11,7 +11,7 @@ import { hasAccess, testMode } from "../app/session";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
-import { MapDL } from "../automap/offline-map";
+import { fetchMapsByHand, MapDL } from "../automap/offline-map";
 import { onlyStored } from "../automap/offline-plan";
 import { render } from "../base/dom";
 import type { LatLon } from "../base/geo";
@@ -157,9 +157,7 @@ async function hasMaps({ lat, lon }: LatLon): Promise<boolean> {
 const actions: Record<WizardAction, () => void> = {
   close: () => FirstTripWizard.close(),
   async dl() {
-    MapDL.paused = false;
-    MapDL.stop = false;
-    const running = MapDL.auto();
+    const running = fetchMapsByHand();
     void FirstTripWizard.render();
     await running;
     void FirstTripWizard.render();
