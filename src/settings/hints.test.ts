@@ -11,6 +11,8 @@ beforeEach(() => {
   vi.useFakeTimers();
   localStorage.clear();
   document.body.innerHTML = '<button id="a"></button><button id="b"></button><button id="gone"></button>';
+  // What the guided tour leaves.
+  document.body.insertAdjacentHTML("beforeend", '<div class="tour-tip" hidden></div>');
   // The test's page has no layout: the buttons stand beside each other, and one is hidden.
   for (const button of document.querySelectorAll("button")) {
     button.getClientRects = () => (button.id === "gone" ? [] : [new DOMRect()]) as unknown as DOMRectList;

@@ -22,7 +22,7 @@ const DIALOG_WAIT = 1500;
 const COVERED_WAIT = 3000;
 const MOST_TRIES = 40;
 /** Tips wait while one of these is open: they would cover its buttons, and explain something else. */
-const IN_FRONT = ".qdlg, .newsdlg, .tour-tip, body > :is(#sessDlg, #apGo):not([hidden])";
+const IN_FRONT = ".qdlg, .newsdlg, body > :is(.tour-tip, #sessDlg, #apGo):not([hidden])";
 
 interface HintRecord {
   off: boolean;
