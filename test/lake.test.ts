@@ -167,6 +167,8 @@ test("the 3-D view takes the first depths that come, and opens while the replay 
   await page.locator("#b3d").click();
   await page.locator("#v3d canvas").waitFor();
   await is3dReady();
+  // Its controls leave the lake in sight.
+  expect((await page.locator(".v3bar").boundingBox())!.height).toBeLessThan(60);
   const time = () => page.locator("#pInfo b").first().textContent();
   const opened = await time();
   await expect.poll(time).not.toBe(opened);
