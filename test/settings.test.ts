@@ -77,6 +77,32 @@ test("the units of the user are those of the map's figures", async () => {
   expect(await page.locator("#pInfo").innerText()).toMatch(/depth [\d.]+ ft .* from start \d+ ft$/);
 });
 
+test("the menu shows what another tablet of the account has chosen meanwhile", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  const chosen = {
+    shTitle: ["qlm-share-title", "Our lake"],
+    shFmt: ["qlm-share-fmt", "sq"],
+    sjSel: ["qlm-scanjoin", "auto"],
+    slSel: ["qlm-scanload", "all"],
+    "snd-drop": ["qlm-snd-drop", "off"],
+    xTypeMode: ["qlm-typemode", "rel"],
+  };
+  await page.evaluate((stored) => Object.assign(localStorage, stored), {
+    ...Object.fromEntries(Object.values(chosen)),
+    "qlm-share-cont": "0",
+    "qlm-share-nums": "0",
+    "qlm-xSync": "1",
+  });
+  await page.locator("#menuBtn").click();
+  for (const [id, [, value]] of Object.entries(chosen)) {
+    expect([id, await page.locator(`#${id}`).inputValue()]).toEqual([id, value]);
+  }
+  const switches = ["#shCont", "#shNum", "#xSync"].map((id) => page.locator(id).isChecked());
+  expect(await Promise.all(switches)).toEqual([false, false, true]);
+});
+
 test("no switch of the menu brings a deletion under the finger that goes on, and both deletions ask", async () => {
   const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html?test`);

@@ -8,9 +8,11 @@ import { readPins } from "../app/pin";
 import { changedForAccount, session } from "../app/session";
 import { app } from "../app/state";
 import { sleep } from "../base/breathe";
+import { byId } from "../base/dom";
 import { postJson, refusal, ServiceError } from "../base/http";
 import { asRecord, isStoreFrozen, readText, removeKey } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
+import { menuOpened } from "../map/drawer";
 import { addFeature } from "../map/features";
 import { isUsers } from "../places/map-scans";
 import {
@@ -61,6 +63,9 @@ let settled: Settings = {};
 
 export function setUpSync(): void {
   addFeature({ id: "xSync", group: "smartphone", order: 60 });
+  menuOpened.also(() => {
+    byId<HTMLInputElement>("xSync").checked = sendsSettings();
+  });
   sendUnsent.perform(async () => {
     if (session.QLM_SRV) await Promise.race([sendNow(), sleep(FAREWELL)]);
   });

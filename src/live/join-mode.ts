@@ -3,7 +3,7 @@
 import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
-import { addDrawerItem } from "../map/drawer";
+import { addDrawerItem, menuOpened } from "../map/drawer";
 import { texts } from "../texts";
 
 const KEY = "qlm-scanjoin";
@@ -19,9 +19,11 @@ export function setUpJoinMode(): void {
     ["new", words.new],
     ["auto", words.auto],
   ] as const;
-  const row = selectRow("sjSel", words.label, choices, ScanJoinMode.mode());
+  const row = selectRow("sjSel", words.label, choices);
   addDrawerItem({ group: "smartphone", order: 1, content: html`${row}<p class="hint">${words.hint}</p>` });
-  byId("sjSel").addEventListener("change", ({ currentTarget }) => {
-    ScanJoinMode.set((currentTarget as HTMLSelectElement).value);
+  const select = byId<HTMLSelectElement>("sjSel");
+  select.addEventListener("change", () => ScanJoinMode.set(select.value));
+  menuOpened.also(() => {
+    select.value = ScanJoinMode.mode();
   });
 }

@@ -14,6 +14,7 @@ import { news } from "../base/operation";
 import { insertInOrder } from "../base/ordered";
 import { texts } from "../texts";
 
+/** Controls that only show a stored value read it now: another tablet of the account may have changed it. */
 export const menuOpened = news();
 
 /** The order of the groups that several folders add to, by the name of their icon. A group appears with its first item. */
@@ -144,7 +145,6 @@ export function menuOpen(open: boolean): void {
     closeLayer();
     return;
   }
-  updateDrawerCounts();
   // Some browsers don't focus a pressed button, and the focus is to return to it.
   byId("menuBtn").focus();
   closeLayer = openLayer(drawer, {
@@ -153,4 +153,5 @@ export function menuOpen(open: boolean): void {
     isModal: true,
   });
   menuOpened();
+  updateDrawerCounts();
 }

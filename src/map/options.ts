@@ -9,6 +9,7 @@ import { icon } from "../base/icons";
 import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
 import { U, unitsChanged } from "../base/units";
 import { texts } from "../texts";
+import { menuOpened } from "./drawer";
 import { drawMap } from "./drawing";
 import { addFeature } from "./features";
 import { chooseMode, modeButtons } from "./modes";
@@ -76,7 +77,9 @@ function addMapFeatures(): void {
   addFeature({ id: "xPlat", group: "map", order: 60 });
   addFeature({ id: "xChan", group: "map", order: 70 });
   const select = byId<HTMLSelectElement>("xTypeMode");
-  select.value = readText(LIMITS) === "rel" ? "rel" : "abs";
+  menuOpened.also(() => {
+    select.value = readText(LIMITS) === "rel" ? "rel" : "abs";
+  });
   select.addEventListener("change", () => {
     writeText(LIMITS, select.value);
     drawMap();

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
+import { sideSwitched } from "../boat/screen";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
 import { setUpRings, TabletRings } from "./rings";
@@ -22,6 +23,7 @@ test.each([
   const select = document.querySelector("select")!;
   vi.spyOn(QDlg, "prompt").mockResolvedValue(answer);
   setUpRings();
+  sideSwitched("#qPanel");
   expect(select.value).toBe("150");
   for (let i = 0; i < 2; i++) {
     select.value = "c";
@@ -31,4 +33,9 @@ test.each([
   expect(TabletRings.max()).toBe(limit);
   expect(select.options).toHaveLength([0, 150].includes(limit) ? 3 : 4);
   expect(select.lastElementChild!.getAttribute("value")).toBe("c");
+
+  // Another tablet of the account has chosen none.
+  localStorage.setItem("qlm-rings", "0");
+  sideSwitched("#qPanel");
+  expect(select.value).toBe("0");
 });

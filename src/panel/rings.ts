@@ -6,6 +6,7 @@ import { byId, html, query, render } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { panelMessage } from "../boat/messages";
+import { sideSwitched } from "../boat/screen";
 import { texts } from "../texts";
 
 const STORED = "qlm-rings";
@@ -36,7 +37,7 @@ export const TabletRings = {
 };
 
 export function setUpRings(): void {
-  TabletRings.sync();
+  sideSwitched.also(TabletRings.sync);
   byId("autoRings").addEventListener("change", () => void ringsChange());
 }
 

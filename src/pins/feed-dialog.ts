@@ -2,7 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { closePanel, followChanges, openPanel, panelShows } from "../app/panel";
-import { html, nothing } from "../base/dom";
+import { html, live, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { fmtShortMoment } from "../base/moments";
 import { storedChanged } from "../base/stored-changes";
@@ -50,7 +50,7 @@ function openDiary(): void {
       <h2>${icon("notebook-pen")} ${words.title}</h2>
       <label class="switch">
         <span><b>${words.keep}</b><small class="hint">${words.keepHint}</small></span>
-        <input id="flOn" type="checkbox" .checked=${FeedDiary.on()} @change=${switched} />
+        <input id="flOn" type="checkbox" .checked=${live(FeedDiary.on())} @change=${switched} />
       </label>
       ${entries.length ? html`<div class="pnllist">${entries.map(row)}</div>` : html`<p>${words.none}</p>`}
       <div class="pnlbt">

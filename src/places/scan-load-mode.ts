@@ -3,7 +3,7 @@
 import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
-import { addDrawerItem } from "../map/drawer";
+import { addDrawerItem, menuOpened } from "../map/drawer";
 import { texts } from "../texts";
 
 const KEY = "qlm-scanload";
@@ -21,9 +21,11 @@ export const ScanLoadMode = {
 export function setUpLoadMode(): void {
   const { label, hint, ...modes } = texts.places.arrival;
   const choices = MODES.map((mode) => [mode, modes[mode]] as const);
-  const row = selectRow("slSel", label, choices, ScanLoadMode.mode());
+  const row = selectRow("slSel", label, choices);
   addDrawerItem({ group: "smartphone", order: 2, content: html`${row}<p class="hint">${hint}</p>` });
-  byId("slSel").addEventListener("change", ({ currentTarget }) => {
-    ScanLoadMode.set((currentTarget as HTMLSelectElement).value as LoadMode);
+  const select = byId<HTMLSelectElement>("slSel");
+  select.addEventListener("change", () => ScanLoadMode.set(select.value as LoadMode));
+  menuOpened.also(() => {
+    select.value = ScanLoadMode.mode();
   });
 }

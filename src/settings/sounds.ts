@@ -5,7 +5,7 @@ import { byId, html } from "../base/dom";
 import { writeText } from "../base/store";
 import { soundKeys } from "../boat/sounds";
 import { type BeepEvent, QLMBeep } from "../boat/tones";
-import { addDrawerGroup, addDrawerItem } from "../map/drawer";
+import { addDrawerGroup, addDrawerItem, menuOpened } from "../map/drawer";
 import { texts } from "../texts";
 
 export function setUpSounds(): void {
@@ -14,13 +14,16 @@ export function setUpSounds(): void {
   const events: BeepEvent[] = ["drop", "home"];
   events.forEach((event, order) => {
     const id = `snd-${event}`;
-    const row = html`<div class="shcol">${selectRow(id, texts.settings.soundOf[event], choices, QLMBeep.pick(event))}</div>`;
+    const row = html`<div class="shcol">${selectRow(id, texts.settings.soundOf[event], choices)}</div>`;
     addDrawerItem({ group, order, content: row });
     const select = byId<HTMLSelectElement>(id);
     const key = `qlm-snd-${event}`;
     select.addEventListener("change", () => {
       writeText(key, select.value);
       QLMBeep.tone(select.value);
+    });
+    menuOpened.also(() => {
+      select.value = QLMBeep.pick(event);
     });
   });
 }

@@ -1,13 +1,13 @@
 /** The drawer's box "Share map". */
 
 import { selectRow, switchRow } from "../base/controls";
-import { html } from "../base/dom";
+import { byId, html } from "../base/dom";
 import { icon } from "../base/icons";
 import { writeFlag, writeText } from "../base/store";
-import { addDrawerItem, menuOpen } from "../map/drawer";
+import { addDrawerItem, menuOpen, menuOpened } from "../map/drawer";
 import { texts } from "../texts";
 import { QLMExport } from "./exports";
-import { cont, fmt, nums, type PictureFormat, stored } from "./settings";
+import { cont, fmt, nums, type PictureFormat, stored, title } from "./settings";
 
 const LONGEST_TITLE = 40;
 
@@ -33,12 +33,11 @@ export function setUpShareBox(): void {
           type="text"
           maxlength=${LONGEST_TITLE}
           placeholder=${words.example}
-          .value=${QLMExport.title()}
           @input=${keep}
         />
       </label>
-      ${selectRow("shFmt", words.shape, formats, fmt())}
-      ${switchRow("shCont", words.contours, cont())} ${switchRow("shNum", words.numbers, nums())}
+      ${selectRow("shFmt", words.shape, formats)}
+      ${switchRow("shCont", words.contours)} ${switchRow("shNum", words.numbers)}
       <button id="shPng" class="kmzbtn" type="button" @click=${start(png)}>${icon("image")} ${words.picture}</button>
       <button id="shVid" class="kmzbtn" type="button" @click=${start(() => video())}>${icon("video")} ${words.film}</button>
       <button id="shPdf" class="kmzbtn" type="button" @click=${start(pdfOut)}>${icon("file-text")} ${words.print}</button>
@@ -52,4 +51,13 @@ export function setUpShareBox(): void {
     if (id === "shCont") writeFlag(stored.cont, checked);
     if (id === "shNum") writeFlag(stored.nums, checked);
   });
+  showStored();
+  menuOpened.also(showStored);
+}
+
+function showStored(): void {
+  byId<HTMLInputElement>("shTitle").value = title();
+  byId<HTMLSelectElement>("shFmt").value = fmt();
+  byId<HTMLInputElement>("shCont").checked = cont();
+  byId<HTMLInputElement>("shNum").checked = nums();
 }
