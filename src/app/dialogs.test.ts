@@ -72,13 +72,14 @@ test("questions come one at a time, in their order, also after one that failed",
   expect(await second).toBe(true);
 });
 
-test.each([
-  ["Delete this point?", undefined, "Confirm action", "Yes"],
-  ["Delete this point?", true, "Are you sure?", "Delete"],
-  ["Zmazať bod?", undefined, "Are you sure?", "Delete"],
-  ["Odpojiť loďku?", false, "Confirm action", "Yes"],
-])("%s (danger %s) reads “%s”, “%s”", async (text, danger, title, ok) => {
-  const asked = QDlg.confirm(text, { danger });
+test.each<[string, QuestionOptions, string, string]>([
+  ["Delete this point?", {}, "Confirm action", "Yes"],
+  ["Delete this point?", { danger: true }, "Are you sure?", "Delete"],
+  ["Zmazať bod?", {}, "Are you sure?", "Delete"],
+  ["Odpojiť loďku?", { danger: false }, "Confirm action", "Yes"],
+  ["Zmazať bod?", { input: "", alertOnly: true }, "Enter a value", "Got it"],
+])("%s %j reads “%s”, “%s”", async (text, options, title, ok) => {
+  const asked = QDlg.confirm(text, options);
   const box = await shown();
   expect(box.querySelector("h2")?.textContent).toBe(title);
   expect(box.querySelector(".qdok")?.textContent).toBe(ok);

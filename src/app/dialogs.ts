@@ -77,9 +77,9 @@ function wordingOf(options: QuestionOptions): Wording {
     ok: options.ok || ok,
     danger,
   });
-  const accept = danger ? words.remove : words.yes;
+  const accept = options.alertOnly ? words.understood : danger ? words.remove : words.yes;
   if (hasField(options)) return usual("pencil", words.enterValue, accept);
-  if (options.alertOnly) return usual("info", words.notice, words.understood);
+  if (options.alertOnly) return usual("info", words.notice, accept);
   if (danger) return usual("triangle-alert", words.sure, accept);
   return usual(BOAT.test(text) ? "sailboat" : "circle-help", words.confirm, accept);
 }
