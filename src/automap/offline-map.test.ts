@@ -160,6 +160,8 @@ test("without internet the warning stands until it is closed, or the map of the 
 });
 
 test("in the boat mode the warning stands on the map, not on the live sonar", () => {
+  // What follows the boat mode after a while would outlive the test.
+  vi.useFakeTimers();
   setUpOfflineMap();
   document.body.innerHTML = '<div id="qMap"></div>';
   MapDL.warnBox("no map");
@@ -171,6 +173,7 @@ test("in the boat mode the warning stands on the map, not on the live sonar", ()
   app.boatMode = false;
   closeBoatMode();
   expect(parent()).toBe(document.body);
+  vi.useRealTimers();
 });
 
 test("the operator can forbid fetching maps ahead", async () => {
