@@ -6,7 +6,7 @@
 import type { Pin } from "../app/pin";
 import type { LatLon } from "../base/geo";
 import { Auto, type MissionKind, type Release } from "./auto";
-import type { Waypoint } from "./frames";
+import { BoatCmd, type Waypoint } from "./frames";
 
 type Route = readonly Waypoint[];
 
@@ -153,6 +153,9 @@ const cutOff = ({ way, before }: Extract<Doing, { is: "sending" }>) =>
   change({ is: "cut off", way: null, part: way, before });
 
 export const restOf = ({ route, reached }: Way): Route => route.slice(reached + 1);
+
+/** The boat comes home on this way, also once it has reached the last waypoint. */
+export const leadsHome = ({ kind, route }: Way) => kind === "home" || route.at(-1)?.action === BoatCmd.HOME;
 
 /** A scan of this route, or of what is left of it from a waypoint on. */
 export const scanOf = (route: Route, from = 0): Scan => ({

@@ -17,6 +17,7 @@ import {
   continueScan,
   type Danger,
   dangers,
+  findAgain,
   fromNow,
   holdPosition,
   messages,
@@ -350,6 +351,23 @@ describe("Hold position", () => {
       [],
       true,
       "HOLD",
+    ],
+    [
+      "that is let go on a new link, before the boat has told where it is: a zone may have been drawn since",
+      async () => {
+        await scan();
+        await holdPosition();
+        await pass(800);
+        Zones.list = [zone(45, 200)];
+        boat.lose();
+        findAgain();
+        while (!Auto.connected) await pass(10);
+        await holdPosition();
+        expect(messages.at(-1)).toContain("Waiting for boat status");
+      },
+      [],
+      false,
+      "Boat connected",
     ],
     [
       "that is let go before a zone that was drawn since",

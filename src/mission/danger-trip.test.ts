@@ -32,6 +32,7 @@ import {
   zone,
 } from "./testing";
 import { openTripTo, sendToTarget } from "./trip";
+import { tickBoxes } from "./trip-dialog";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
@@ -175,6 +176,23 @@ describe("a trip", () => {
       [],
       false,
       STANDS,
+    ],
+    [
+      "that drops nothing, stopped on its way home, and then Continue into a zone that was drawn since",
+      async () => {
+        openTripTo(at(60));
+        tickBoxes({ L: false, R: false, H: false, end: "home" });
+        void sendToTarget();
+        while (boat.state.wi < 1) await pass(500);
+        await pass(3000);
+        stop();
+        await pass(5000);
+        Zones.list = [zone(20, 25)];
+        await continueScan();
+      },
+      [],
+      false,
+      "The route crosses",
     ],
     [
       "that an older version of the app has kept is repeated as a trip",

@@ -9,7 +9,7 @@ import { steadyNow } from "../base/clock";
 import { type LatLon, metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
-import { Course, restOf, type Way } from "../boat/course";
+import { Course, leadsHome, restOf, type Way } from "../boat/course";
 import { BoatCmd, cmdFrame, type Waypoint } from "../boat/frames";
 import { ANOTHER_WATER } from "../boat/measures";
 import { boatToast, panelMessage } from "../boat/messages";
@@ -147,10 +147,11 @@ export function mayGoOn(): boolean {
     panelMessage(texts.mission.commands.planGone);
     return false;
   }
-  if (!way?.route.length || is === "done") return true;
-  const crossed = zoneRefusal(restOf(way));
+  if (!way || is === "done") return true;
+  const rest = [...restOf(way), ...(leadsHome(way) ? straightHome() : [])];
+  const crossed = zoneRefusal(rest);
   if (crossed) panelMessage(crossed);
-  return !crossed && !isTooFar(way.route[0]);
+  return !crossed && !(rest.length && isTooFar(rest[0]));
 }
 
 /** The boat was let go, and drives on. */

@@ -66,6 +66,11 @@ export async function commandBoat(
   // "Continue" ends the pause and the hold. Ending the hold alone lets the boat go only when it doesn't pause.
   const goesOn = !on && (name === "PAUSE" || (name === "HOLD" && !Auto.st?.paused));
   if (!on && hasJustChanged(toggle)) return false;
+  // On a new link nobody knows yet where the boat is, and so what lies in its way.
+  if (goesOn && !Auto.st) {
+    panelMessage(texts.panel.facts.waiting);
+    return false;
+  }
   if (goesOn && !mayGoOn()) return false;
   if (name === "HOME") {
     const planned = await askReturn(confirmed);
