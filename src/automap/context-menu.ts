@@ -15,9 +15,7 @@ import { panelMessage } from "../boat/messages";
 import { closeBoatMode } from "../boat/screen";
 import { drawTapped } from "../map/markers";
 import { distFromDevice } from "../map/popups";
-import { clearBoatPlan } from "../mission/plan";
 import { openTrip } from "../mission/trip";
-import { dropTarget } from "../mission/trip-dialog";
 import { addPointFromCoords } from "../pins/coordinates";
 import { kindIcon, MARKER_HEAD } from "../pins/icons";
 import { showPin } from "../pins/list";
@@ -135,20 +133,13 @@ function showPinMenu(pin: Pin): void {
   const kind = kindOf(pin);
   const name = pin.note || (kind ? texts.pins.kinds[kind] : texts.pins.spot);
   const entries: Entry[] = [
-    [icon("navigation"), words.send, () => sendTo(pin)],
+    [icon("navigation"), words.send, () => openTrip(pin)],
     [icon("share-2"), texts.pins.link.title, () => void QLM_PLACE.share(pin.la, pin.lo, name, pin.k)],
     [icon("map"), words.openMap, () => MapMenu.openMap(pin.la, pin.lo)],
     [icon("repeat"), words.changeIcon, () => MapMenu.kinds(pin)],
     [icon("trash-2"), words.delete, () => void deletePin(pin)],
   ];
   show(heading(name, pin.d ? U.d(pin.d, 2) : "", pin.la, pin.lo), entries);
-}
-
-/** The target replaces what was planned before. */
-function sendTo(pin: Pin): void {
-  clearBoatPlan();
-  dropTarget();
-  openTrip(pin);
 }
 
 function showPointMenu(la: number, lo: number): void {

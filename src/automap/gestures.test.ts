@@ -96,14 +96,15 @@ test.each([
       Auto.homePt = null;
       app.currentPins = [];
     },
-    [["lanes"], ["lanes"]],
+    [["lanes"]],
   ],
   [
-    "nothing else while the boat scans",
+    "nothing else while the boat could go on with its scan",
     () => {
       Auto.homePt = null;
       app.currentPins = [];
-      Course.setOff(scanOf([]));
+      Course.setOff(scanOf(Course.plan));
+      Course.stopped();
     },
     [],
   ],

@@ -8,7 +8,7 @@ import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { AM, type CanvasPoint, distance, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { isScanning } from "../boat/course";
+import { isPlanBegun } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import { closeBoatMode } from "../boat/screen";
 import { beginEditor } from "../mission/editor";
@@ -143,6 +143,8 @@ function tap(at: CanvasPoint): void {
 /** The editor takes each tap for a point. Only the scan area is drawn by its handles. */
 const isPlacing = () => Ed.mode !== null && Ed.mode !== "area";
 const isOnSpot = (at: CanvasPoint) => !Ed.mode && MapMenu.hit(at) >= 0;
+/** A finger on the area moves the map: the boat has its scan, also while that is stopped, or a point is being placed. */
+export const isAreaFixed = () => isPlanBegun() || isPlacing();
 
 function holdPoint(at: CanvasPoint): Held | null {
   const offset = isPlacing() ? grabPoint(at) : null;
@@ -170,20 +172,17 @@ function holdHome(at: CanvasPoint): Held | null {
 
 function holdArea(at: CanvasPoint): Held | null {
   const { rect } = Auto;
-  if (!rect?.b || isScanning() || isPlacing()) return null;
+  if (!rect?.b || isAreaFixed()) return null;
   const change = holdRect({ ...rect, b: rect.b }, at, AM);
   if (!change) return null;
   return {
     drag(to) {
       // The scan may have begun meanwhile, or the area may be gone.
-      if (isScanning() || !Auto.rect) return;
+      if (isAreaFixed() || !Auto.rect) return;
       Auto.rect = change(to);
       planArea();
     },
-    end() {
-      planArea();
-      showEditorBar();
-    },
+    end: () => showEditorBar(),
   };
 }
 

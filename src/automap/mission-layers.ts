@@ -7,7 +7,7 @@ import { grownFont } from "../base/text-size";
 import { areaText, wayText } from "../base/units";
 import { AM, type CanvasPoint } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course, isScanning, pointsHome } from "../boat/course";
+import { Course, pointsHome } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { Zones } from "../boat/no-go-zones";
 import { polygon } from "../map/markers";
@@ -15,7 +15,7 @@ import { chosenWayBack, ownRouteTo } from "../mission/chosen-way-home";
 import { turned, type WholeRect } from "../mission/lanes";
 import { drawPinMarker } from "../pins/icons";
 import { BUTTONS } from "./furniture";
-import { between, draggedHome } from "./gestures";
+import { between, draggedHome, isAreaFixed } from "./gestures";
 import { addBoatMapLayer, boatMapLabels } from "./layers";
 import { KNOB, rectHandles } from "./rect-handles";
 
@@ -63,30 +63,33 @@ function drawHome(ctx: CanvasRenderingContext2D): void {
   boatMapLabels.takePin(...onCanvas(home));
 }
 
-/** The target that is being chosen, or else that of the boat's trip. On a spot, the spot's own marker shows it. */
+/** The target of the boat's trip, fainter while another one is being chosen. On a spot, the spot's own marker shows it. */
 function drawTarget(ctx: CanvasRenderingContext2D): void {
   const { way } = Course.doing;
-  const target = Go.target ?? (way?.kind === "goto" ? way.t : null);
-  if (!target) return;
-  const isSpot = app.currentPins.some(
-    ({ la, lo }) => Math.abs(la - target.lat) < SAME_POINT && Math.abs(lo - target.lon) < SAME_POINT,
-  );
-  if (!isSpot) drawPinMarker(ctx, ...onCanvas(target), "_pin", "", false);
+  const { target: chosen } = Go;
+  for (const target of new Set([way?.kind === "goto" ? way.t : null, chosen])) {
+    if (!target) continue;
+    const isSpot = app.currentPins.some(
+      ({ la, lo }) => Math.abs(la - target.lat) < SAME_POINT && Math.abs(lo - target.lon) < SAME_POINT,
+    );
+    ctx.globalAlpha = target === chosen || !chosen || chosen.isSent ? 1 : 0.5;
+    if (!isSpot) drawPinMarker(ctx, ...onCanvas(target), "_pin", "", false);
+  }
 }
 
-/** While the boat scans, the lanes show through and nothing can be moved. */
+/** An area that can't be moved has no handles, and its lanes show through. */
 function drawRect(ctx: CanvasRenderingContext2D): void {
   const { rect } = Auto;
-  const scanning = isScanning();
+  const isFixed = isAreaFixed();
   if (!rect?.b) return;
   const whole = { ...rect, b: rect.b };
   polygon(ctx, cornersOf(whole).flat());
-  ctx.fillStyle = `rgba(34,211,238,${scanning ? 0.08 : 0.38})`;
+  ctx.fillStyle = `rgba(34,211,238,${isFixed ? 0.08 : 0.38})`;
   ctx.fill();
   ctx.strokeStyle = ACCENT;
   ctx.lineWidth = 2.5;
   ctx.stroke();
-  if (!scanning) drawHandles(ctx, whole);
+  if (!isFixed) drawHandles(ctx, whole);
 }
 
 const cornersOf = ({ th, a, b }: WholeRect) =>

@@ -5,7 +5,7 @@
 
 import type { Pin } from "../app/pin";
 import type { LatLon } from "../base/geo";
-import { Auto, type MissionKind, type Release } from "./auto";
+import type { MissionKind, Release } from "./auto";
 import { BoatCmd, type Waypoint } from "./frames";
 
 type Route = readonly Waypoint[];
@@ -26,6 +26,8 @@ export interface GoTarget extends LatLon {
   note: string;
   /** The pin that the boat is sent to. */
   pin?: Pin;
+  /** The boat was sent there. */
+  isSent?: boolean;
 }
 
 /** Target, whether the boat comes home afterwards, releases still awaited, and since when nothing is left to do there. */
@@ -175,11 +177,8 @@ export const wayHomeBy = (route: Route, offset = 0, battery: number | null = nul
 
 export const isScanning = () => Course.scan !== null;
 
-/** The boat has begun the planned scan, and is on it or could go on with it. */
-export const isPlanBegun = () => Course.begun?.route === plan;
-
-/** The boat has a scan already: settings changed now count for the next one. */
-export const hasBoatScan = () => isScanning() || (isPlanBegun() && Auto.connected);
+/** The boat gets the planned scan, is on it, or could go on with it. */
+export const isPlanBegun = () => doing.is !== "done" && doing.way?.route === plan;
 
 /** Index of the last waypoint of the planned scan that the boat has reached, −1 for none. */
 export const reachedInPlan = () => (Course.begun?.route === plan ? Course.begun.reached : -1);

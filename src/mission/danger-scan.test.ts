@@ -4,12 +4,16 @@
 import { expect, test, vi } from "vitest";
 import { showMessage } from "../app/message";
 import { Course, currentMission, isScanning, reachedInPlan } from "../boat/course";
+import { Ed } from "../boat/drawing";
 import { Command } from "../boat/frames";
 import { Live } from "../boat/live";
 import { Zones } from "../boat/no-go-zones";
 import { whatScanLacks } from "../live/scan-recording";
+import { planRoute } from "./editor-bar";
+import { tapDrawing } from "./editor-fingers";
 import { unfinishedScan } from "./mission-store";
 import { planScan } from "./plan";
+import { resumeMission } from "./resume";
 import {
   at,
   before,
@@ -130,4 +134,22 @@ test.each([
   expect(document.querySelector("#apProg")?.textContent).toMatch(
     /^Mission \d+ % · point 4\/60 · ~\d+ min to the end$/,
   );
+});
+
+test.each([
+  ["“Send and start”", async () => press("autoStart")],
+  ["the remote control, which finishes an earlier scan", () => resumeMission(true)],
+])("a tap on the map after %s no longer changes the route that was being drawn", async (_, begin) => {
+  await scan();
+  stop();
+  await pass(5000);
+  Object.assign(Ed, { mode: "route", pts: [at(60), at(60, 80)] });
+  planRoute();
+  void begin();
+  await pass(3000);
+  tapDrawing([300, 300]);
+  stop();
+  await pass(5000);
+  await continueScan();
+  expect([boat.moves(before), await isSailing()]).toEqual([["HOLD 0", "PAUSE 0"], true]);
 });

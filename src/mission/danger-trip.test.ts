@@ -5,6 +5,7 @@ import { describe, expect, vi } from "vitest";
 import { metresBetween } from "../base/geo";
 import { Auto } from "../boat/auto";
 import { Course, currentMission, isScanning } from "../boat/course";
+import { Ed, Go } from "../boat/drawing";
 import { toggleLink } from "../boat/link";
 import { Zones } from "../boat/no-go-zones";
 import { commandBoat } from "../panel/controls";
@@ -193,6 +194,19 @@ describe("a trip", () => {
       [],
       false,
       "The route crosses",
+    ],
+    [
+      "by “Send and start” while its target is placed: that goes before a plan",
+      async () => {
+        Object.assign(Ed, { mode: "goto" });
+        Go.target = { ...at(60), note: "" };
+        press("autoStart");
+        await pass(3000);
+        expect([currentMission(), Ed.mode]).toEqual(["goto", null]);
+      },
+      ["AUTOPILOT 1"],
+      true,
+      "heading to the point",
     ],
     [
       "that an older version of the app has kept is repeated as a trip",

@@ -34,6 +34,9 @@ const drawings: Record<EditorMode, IconName> = {
   back: "route",
 };
 
+/** What is drawn in these modes is the plan of the next scan. */
+export const drawsPlan = (mode: EditorMode | null) => mode === "area" || mode === "poly" || mode === "route";
+
 /** Shows a message over the map for a while. */
 export const remark = (text: string) => boatRemark(text, SHOWN_FOR);
 
@@ -69,7 +72,7 @@ export function showEditorMode(): void {
 /** Leaves the editor; `cancel` also drops the drawing. */
 export function endEditor(cancel: boolean): void {
   const { mode } = Ed;
-  if (cancel && (mode === "area" || mode === "poly" || mode === "route")) clearBoatPlan();
+  if (cancel && drawsPlan(mode)) clearBoatPlan();
   if (cancel && mode === "goto") dropTarget();
   Object.assign(Ed, { mode: null, pts: null, home: null });
   showEditorMode();

@@ -98,7 +98,6 @@ async function sendOff(question: string, ok: string): Promise<void> {
     remark(texts.boat.notSent);
     return;
   }
-  endEditor(false);
   await sendPlan();
 }
 

@@ -170,8 +170,26 @@ test("a scan sets off after a yes, unless the boat was stopped meanwhile or a zo
   await confirmEdit();
   expect([started.mock.calls.length, Ed.mode]).toEqual([0, "area"]);
   await confirmEdit();
-  expect([started.mock.calls.length, Ed.mode, Course.plan.length]).toEqual([1, null, 26]);
+  expect([started.mock.calls.length, Course.plan.length]).toEqual([1, 26]);
 });
+
+test.each(["home", "zone", "back"] as const)(
+  "an area and a target that wait for something else are still there after the mode %s",
+  (mode) => {
+    Auto.homePt = at(100, 100);
+    beginEditor("area");
+    const { plan } = Course;
+    beginEditor("goto");
+    tapDrawing([500, 400]);
+    const { target } = Go;
+    beginEditor(mode);
+    endEditor(true);
+    beginEditor("goto");
+    expect(Go.target).toBe(target);
+    expect(Course.plan).toBe(plan);
+    expect(plan).toHaveLength(26);
+  },
+);
 
 test("a zone is kept under its name", async () => {
   vi.spyOn(QDlg, "prompt").mockResolvedValue("  ");

@@ -14,7 +14,7 @@ import { panelMessage } from "../boat/messages";
 import { closeSides } from "../boat/screen";
 import { placeOpened } from "../places/news";
 import { texts } from "../texts";
-import { endEditor, remark, showEditorBar, showEditorMode } from "./editor-bar";
+import { drawsPlan, endEditor, remark, showEditorBar, showEditorMode } from "./editor-bar";
 import { confirmEdit } from "./editor-confirm";
 import { turned } from "./lanes";
 import { clearBoatPlan, planArea, planPolygon, planShown } from "./plan";
@@ -107,10 +107,13 @@ function addButtons(): void {
   showEditorMode();
 }
 
-/** Enters a mode. Called again for the same mode, it leaves the editor. */
+/**
+ * Enters a mode. Called again for the same mode, it leaves the editor. A mode drops only what it draws anew: the boat may need its
+ * home or a zone before it gets the plan, or go on with that later.
+ */
 export function beginEditor(mode: EditorMode): void {
   const before = Ed.mode;
-  if (before) endEditor(true);
+  if (before) endEditor(before === mode);
   if (before === mode) return;
   const words = texts.mission.editor;
   if (!Number.isFinite(AM.lat0)) {
@@ -118,7 +121,7 @@ export function beginEditor(mode: EditorMode): void {
     return;
   }
   // The boat is following its route.
-  if (isScanning() && (mode === "area" || mode === "poly" || mode === "route")) {
+  if (isScanning() && drawsPlan(mode)) {
     remark(words.scanning);
     return;
   }
@@ -129,8 +132,10 @@ export function beginEditor(mode: EditorMode): void {
   closeSides();
   hideTripDialog();
   Ed.mode = mode;
-  if (mode !== "home") clearBoatPlan();
-  if (mode !== "home" && mode !== "goto") dropTarget();
+  if (drawsPlan(mode)) {
+    clearBoatPlan();
+    dropTarget();
+  }
   showEditorMode();
   prepare[mode]();
   showEditorBar();
@@ -179,7 +184,10 @@ const prepare: Record<EditorMode, () => void> = {
   back: drawPoints,
   goto() {
     zoomOutFor(HALF_TARGET);
-    Go.target = { ...AM.ll(...ahead(TARGET_AHEAD)), note: "" };
+    const { target } = Go;
+    // A target that waits, for example for the boat's home, stays where it was put.
+    if (target && !target.isSent) AM.goTo(target.lat, target.lon);
+    else Go.target = { ...AM.ll(...ahead(TARGET_AHEAD)), note: "" };
     showTarget();
   },
   home() {

@@ -77,6 +77,19 @@ test("a changed area must be sent again, and is stored once the finger rests", (
   expect(save).toHaveBeenCalledTimes(1);
 });
 
+test("another spacing leaves a scan alone that could go on once the boat is back in reach", () => {
+  const { plan } = Course;
+  Course.setOff(scanOf(plan));
+  Course.stopped();
+  Auto.connected = false;
+  space.value = "2";
+  space.dispatchEvent(new Event("change"));
+  expect([Course.plan === plan, tell.mock.lastCall?.[0]]).toEqual([
+    true,
+    expect.stringContaining("next area"),
+  ]);
+});
+
 test("half an area has no route, and leaves the mission alone", () => {
   Course.setOff(tripBy({ lat: 48, lon: 17, note: "" }, []));
   Auto.rect!.b = null;

@@ -7,7 +7,7 @@ import { news } from "../base/operation";
 import { unitsChanged } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course, hasBoatScan, isPlanBegun, isScanning, reachedInPlan } from "../boat/course";
+import { Course, isPlanBegun, isScanning, reachedInPlan } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
 import { Live, liveDepth } from "../boat/live";
@@ -61,7 +61,7 @@ export function setUpPlan(): void {
     showPlanHint();
   });
   query("#autoSpace")?.addEventListener("change", () => {
-    if (hasBoatScan()) panelMessage(texts.mission.plan.spacingLater);
+    if (isPlanBegun()) panelMessage(texts.mission.plan.spacingLater);
     else if (Auto.rect) planArea();
   });
 }
@@ -169,6 +169,6 @@ export function showEstimate(): void {
 export function showPlanHint(): void {
   const { hintArea, hint } = texts.mission.plan;
   const line = query("#autoHint");
-  setText(line, Auto.rect ? hintArea : hint);
+  setText(line, Auto.rect && !isPlanBegun() ? hintArea : hint);
   if (line) line.hidden = false;
 }

@@ -3,9 +3,11 @@
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { Course, isPlanBegun } from "../boat/course";
+import { Ed } from "../boat/drawing";
 import { panelMessage } from "../boat/messages";
 import { texts } from "../texts";
 import { batteryPlan, warningsOf } from "./battery";
+import { confirmEdit } from "./editor-confirm";
 import { confirmOrder } from "./orders";
 import { maySend, sendPlan } from "./upload";
 
@@ -17,7 +19,9 @@ export function setUpScanStart(): void {
 export async function startScan(confirmed = false): Promise<void> {
   const words = texts.mission.commands;
   const { plan } = Course;
-  if (!Auto.connected) panelMessage(texts.boat.connectFirst);
+  // An angler who places a target means that, also when there is a plan.
+  if (Ed.mode === "goto") await confirmEdit();
+  else if (!Auto.connected) panelMessage(texts.boat.connectFirst);
   else if (!plan.length) panelMessage(words.planFirst);
   else if (!maySend(plan)) return;
   else if (!confirmed && !(await askToStart())) return;

@@ -39,7 +39,7 @@ vi.useFakeTimers();
 document.body.innerHTML = `
   <div id="notices"><div><p id="err" hidden></p></div></div>
   <button id="autoStart"></button> <button id="autoResume"><span class="caption"></span></button> <div id="apProg"></div>
-  <div id="sessDlg" hidden></div> <div id="tripDialog"></div>`;
+  <div id="sessDlg" hidden></div> <div id="tripDialog"></div> <div id="apBar"></div>`;
 render(tripDialog(), document.querySelector<HTMLElement>("#tripDialog")!);
 export const messages: string[] = [];
 vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));

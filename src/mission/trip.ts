@@ -30,14 +30,7 @@ import { arcBack, ownRouteTo, type WayBack } from "./chosen-way-home";
 import { routeLength } from "./estimate";
 import { confirmOrder, straightHome } from "./orders";
 import { clearBoatPlan } from "./plan";
-import {
-  dropTarget,
-  hideTripDialog,
-  showTripDialog,
-  tellOfTrip,
-  tickBoxes,
-  tripChoices,
-} from "./trip-dialog";
+import { hideTripDialog, showTripDialog, tellOfTrip, tickBoxes, tripChoices } from "./trip-dialog";
 import { releasesOf, type TripChoices, tripBy, tripRoute } from "./trip-route";
 import { maySend, sendAndStart } from "./upload";
 
@@ -66,8 +59,6 @@ function sendFromMap(choose: () => void): void {
     showMessage(texts.mission.trip.connectFirst, { refusal: true });
     return;
   }
-  clearBoatPlan();
-  dropTarget();
   choose();
 }
 
@@ -171,6 +162,7 @@ function keepChoices({ pin }: GoTarget, { L, R, H, end }: TripChoices): void {
 
 function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promise<boolean> {
   const begin = () => {
+    target.isSent = true;
     keepChoices(target, choices);
     hideTripDialog();
     byId<HTMLSelectElement>("goBack").value = "classic";

@@ -4,6 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { after } from "../base/beat";
 import { Auto } from "../boat/auto";
 import { Course, restOf, type Scan, scanOf, type Way } from "../boat/course";
+import { Ed } from "../boat/drawing";
 import { routeFrames, type Waypoint } from "../boat/frames";
 import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
@@ -11,6 +12,7 @@ import { trySend } from "../boat/shell-boat";
 import { isStanding } from "../boat/standing";
 import { endFollowing, haltBoat, newOrder, say } from "../boat/stop";
 import { texts } from "../texts";
+import { drawsPlan, endEditor } from "./editor-bar";
 import { isHomeReady, tellHomeNeeded } from "./home";
 import { standStill, startAutopilot } from "./orders";
 import { zoneRefusal } from "./zones";
@@ -98,6 +100,8 @@ function sendRoute(way: Way, begin = () => {}, tell: Tell): Promise<Outcome> {
   const counts = newOrder();
   const frames = routeFrames(route);
   const before = Course.sending(way);
+  // A further tap would replace the plan that the boat follows from now on.
+  if (drawsPlan(Ed.mode)) endEditor(way.route !== Course.plan);
   begin();
   panelMessage(words.sending);
 

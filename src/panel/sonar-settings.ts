@@ -4,7 +4,7 @@ import { byId, setText } from "../base/dom";
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { hasBoatScan } from "../boat/course";
+import { isPlanBegun } from "../boat/course";
 import { beamFrame } from "../boat/frames";
 import { panelMessage } from "../boat/messages";
 import { Mil } from "../boat/odometer";
@@ -72,7 +72,7 @@ export function setBeam(degrees: number): void {
   const words = texts.panel.mission;
   const set = words.beamSet(degrees);
   if (!Auto.rect) panelMessage(`${set}.`);
-  else if (hasBoatScan()) panelMessage(`${set}. ${words.beamOnRoute}`);
+  else if (isPlanBegun()) panelMessage(`${set}. ${words.beamOnRoute}`);
   else panelMessage(`${set} – ${words.beamOnPicture}`);
   showEstimate();
   showSonarSettings();
