@@ -65,6 +65,17 @@ test("a refusal that was replaced before anybody could read it comes back", () =
   expect(shown()).toEqual([]);
 });
 
+test("one press closes a series, and nothing else that nobody could read yet", () => {
+  showMessage("Signed out", { refusal: true });
+  for (const spot of ["Reeds", "Willow", "Ledge"]) showMessage(spot, { refusal: true, series: "deleted" });
+  showMessage("Not saved", { refusal: true });
+  const close = () => document.querySelector<HTMLElement>(".message button")!.click();
+  close();
+  expect(shown()).toEqual(["Ledge"]);
+  close();
+  expect(shown()).toEqual(["Signed out"]);
+});
+
 test("a short notice stands below the message, once", () => {
   showMessage("Map drawn");
   for (const text of ["New version", "New version", "No internet"]) toast(text);

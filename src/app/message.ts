@@ -15,6 +15,8 @@ import { toast } from "./toast";
 interface MessageOptions {
   /** Something that the user wanted was not done, or can be undone only now: nobody should miss it. */
   refusal?: boolean;
+  /** What may come several times in a row: closing the last one closes them all. */
+  series?: string;
 }
 
 /** How long it takes to notice a message, and to read a letter of it, in ms. */
@@ -24,6 +26,7 @@ const READING = 60;
 interface Message {
   readonly content: string | TemplateResult;
   readonly isRefusal: boolean;
+  readonly series?: string;
   isRead: boolean;
 }
 
@@ -52,23 +55,30 @@ export const notices = () => html`
     <p id="apToast" role="status" hidden></p>
     <div class="message">
       <p id="err" role="alert" hidden></p>
-      <button class="icon-only" type="button" title=${texts.app.dialogs.closeMessage} @click=${() => remove(messages.at(-1))}>${icon("x")}</button>
+      <button class="icon-only" type="button" title=${texts.app.dialogs.closeMessage} @click=${close}>${icon("x")}</button>
     </div>
   </div>
 `;
 
-function show(content: string | TemplateResult, { refusal = false }: MessageOptions = {}): () => void {
+function show(content: string | TemplateResult, options: MessageOptions = {}): () => void {
+  const { refusal = false, series } = options;
   endNews();
   // News doesn't replace a refusal: it is shown below it, as a toast.
   if (messages.at(-1)?.isRefusal && !refusal && typeof content === "string") {
     endNews = toast(content);
     return endNews;
   }
-  const message = { content, isRefusal: refusal, isRead: false };
+  const message = { content, isRefusal: refusal, series, isRead: false };
   messages = messages.filter((other) => other.isRefusal && !other.isRead && other.content !== content);
   messages.push(message);
   showLast();
   return () => remove(message);
+}
+
+function close(): void {
+  const last = messages.at(-1);
+  messages = messages.filter((other) => other === last || !other.series || other.series !== last?.series);
+  remove(last);
 }
 
 function remove(message?: Message): void {

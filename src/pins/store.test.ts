@@ -69,13 +69,17 @@ test("a pin taken out of the list is gone; pins of other places stay, in front a
   ]);
 });
 
-test("a deleted pin comes back to its place in the list, with all that it held", () => {
+test("deleted pins come back one by one to their places in the list, each by its name, with all that they held", () => {
   render(notices(), document.body);
   for (const la of [48, 48.001, 48.002]) addPin(pin(la, { note: `${la}` }));
   const before = stored();
-  deletePin(app.currentPins[1]);
-  expect(stored()).toHaveLength(2);
-  document.querySelector<HTMLElement>("#err button")!.click();
+  for (const i of [1, 0]) deletePin(app.currentPins[i]);
+  expect(stored()).toHaveLength(1);
+  for (const name of ["1. 48", "2. 48.001"]) {
+    const message = document.getElementById("err")!;
+    expect(message.textContent).toContain(`${name}.`);
+    message.querySelector("button")!.click();
+  }
   expect(stored()).toEqual(before);
   expect(document.getElementById("err")!.hidden).toBe(true);
 });

@@ -44,6 +44,7 @@ export function removePin(pin: Pin): boolean {
 export function deletePin(pin: Pin): void {
   const i = app.currentPins.indexOf(pin);
   if (i < 0) return;
+  const name = `${i + 1}. ${pinLabel(pin, i)}`;
   removePin(pin);
   const place = Sess.d.cur;
   const bringBack = () => {
@@ -56,8 +57,9 @@ export function deletePin(pin: Pin): void {
     savePins();
   };
   const { deleted, undo } = texts.pins;
-  const end = showMarkup(html`${deleted} <button type="button" @click=${bringBack}>${undo}</button>`, {
+  const end = showMarkup(html`${deleted(name)} <button type="button" @click=${bringBack}>${undo}</button>`, {
     refusal: true,
+    series: "deleted spots",
   });
 }
 

@@ -24,7 +24,7 @@ export const pins: Texts["pins"] = {
   copied: "Zkopírováno",
   selectText: "Označ text",
   delete: "Smazat",
-  deleted: "Místo smazáno.",
+  deleted: (spot: string) => `Smazáno: ${spot}.`,
   undo: "Vrátit",
   saveSpot: "Uložit místo",
   swimHere: "Moje stanoviště je tady",

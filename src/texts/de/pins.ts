@@ -24,7 +24,7 @@ export const pins: Texts["pins"] = {
   copied: "Kopiert",
   selectText: "Text markieren",
   delete: "Löschen",
-  deleted: "Platz gelöscht.",
+  deleted: (spot: string) => `Gelöscht: ${spot}.`,
   undo: "Rückgängig",
   saveSpot: "Platz speichern",
   swimHere: "Hier angle ich",

@@ -21,7 +21,7 @@ export const pins = {
   copied: "Copied",
   selectText: "Select the text",
   delete: "Delete",
-  deleted: "Spot deleted.",
+  deleted: (spot: string) => `Deleted: ${spot}.`,
   undo: "Undo",
   saveSpot: "Save spot",
   swimHere: "My swim here",

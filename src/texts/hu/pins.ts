@@ -23,7 +23,7 @@ export const pins: Texts["pins"] = {
   copied: "Másolva",
   selectText: "Jelöld ki a szöveget",
   delete: "Törlés",
-  deleted: "Hely törölve.",
+  deleted: (spot: string) => `Törölve: ${spot}.`,
   undo: "Visszavonás",
   saveSpot: "Hely mentése",
   swimHere: "Itt horgászom",

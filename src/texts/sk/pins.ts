@@ -24,7 +24,7 @@ export const pins: Texts["pins"] = {
   copied: "Skopírované",
   selectText: "Označ text",
   delete: "Zmazať",
-  deleted: "Miesto zmazané.",
+  deleted: (spot: string) => `Zmazané: ${spot}.`,
   undo: "Vrátiť",
   saveSpot: "Uložiť miesto",
   swimHere: "Moje stanovisko je tu",
