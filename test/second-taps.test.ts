@@ -169,7 +169,7 @@ test("what ends a survey comes where the button was that shows it", async () => 
   await expect.poll(() => isRecording(page)).toBe(false);
 });
 
-test("what comes by itself takes no press that was on its way, and a guide loses no step", async () => {
+test("what comes by itself takes no press that was on its way, and a guide loses no step and hides no message", async () => {
   const { page } = await visit(browser, { newcomer: true, viewport: SIZES.phone, hasTouch: true });
   const { tap } = await thumbOn(page, 120);
   await page.addInitScript(() => {
@@ -197,6 +197,11 @@ test("what comes by itself takes no press that was on its way, and a guide loses
   }
   await tap("#wiz [data-w=back]");
   await page.locator("#wiz h2", { hasText: "2. " }).waitFor();
+
+  // While the survey is open, messages stand at the foot, too.
+  await tap("#hdrLive");
+  await page.locator("#err").evaluate((line) => line.removeAttribute("hidden"));
+  await page.locator(".message > button").tap({ trial: true, timeout: 5000 });
 });
 
 test("fast taps all count where they are meant", async () => {
