@@ -2,7 +2,7 @@
 
 import type { BrowserContext } from "playwright-core";
 import { expect, test } from "vitest";
-import { lakeShown, nextPress, SIZES, visit } from "./browser";
+import { lakeShown, nextPress, SIZES, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { readControls } from "./page-controls";
 import { browser, service, startTogether } from "./together";
@@ -94,6 +94,65 @@ test.each([
   await page.locator("#lvMenu").waitFor();
   await fingers.lift();
   await expectInReach("a ping");
+});
+
+/** Runs in the page: the controls that a message moves when it comes or goes while each list is scrolled to its end. */
+async function movedByMessage(): Promise<string[]> {
+  const messages = ["err", "autoMsg"].map((id) => document.getElementById(id)!);
+  const controls = [...document.querySelectorAll("button, summary, select")].filter(
+    (control) => !control.closest("#notices"),
+  );
+  const places = () => controls.map((control) => control.getBoundingClientRect().top);
+  const moved: string[] = [];
+  for (const comes of [false, true]) {
+    for (const message of messages) message.hidden = comes;
+    for (const list of document.querySelectorAll(".fwb, .drw, #fdBody, .qside")) list.scrollTop = 9999;
+    const before = places();
+    for (const message of messages) message.hidden = !comes;
+    // Whoever follows the messages hears of it first.
+    await null;
+    const after = places();
+    moved.push(
+      ...controls.filter((_, i) => after[i] !== before[i]).map(({ id, textContent }) => id || textContent),
+    );
+  }
+  return moved;
+}
+
+test.each([
+  ["phone upright", SIZES.phone],
+  ["phone on its side", { width: height, height: width }],
+])("on a %s a message moves nothing, and leaves titles and the map's buttons free", async (_, viewport) => {
+  const { page } = await visit(browser, { viewport, hasTouch: true });
+  await page.addInitScript((x) => {
+    localStorage["qlm-fwin"] = JSON.stringify({ sonarSetCard: { x, y: 90 } });
+  }, viewport.width - 388);
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  // What the page says at first goes by itself.
+  for (const said of ["#err", ".toast"]) await page.locator(said).waitFor({ state: "hidden" });
+  const isFree = (control: string) => page.locator(control).tap({ trial: true, timeout: 5000 });
+  await page.locator("#err").evaluate((line, text) => {
+    line.textContent = text;
+  }, LONG);
+  await toggleWindow(page, "Sonar");
+  expect(await page.evaluate(movedByMessage), "a window").toEqual([]);
+  await isFree(".fwin .fwx:visible");
+
+  // The dialog is short without an account.
+  await page.addStyleTag({ content: "#fdBody { padding-top: 100vh }" });
+  const expectStill = async (opens: string, closes: string) => {
+    await page.locator(opens).dispatchEvent("click");
+    expect(await page.evaluate(movedByMessage), opens).toEqual([]);
+    await page.locator(closes).dispatchEvent("click");
+  };
+  await expectStill("#menuBtn", "#drwClose");
+  await expectStill("#fdOpen", "#fdClose");
+  await page.locator("#hdrAuto").tap();
+  await expectStill("#qAuto", "#qAuto");
+  await expectStill("#qSet", "#qSet");
+  await page.evaluate(() => window.QLMQV.split(80));
+  await isFree("#apCenter");
 });
 
 /** Runs in the page: a word that is wider than its button, or breaks in the middle. */

@@ -121,6 +121,7 @@ export const QLMQV = {
   split(percent = Number(readText(SHARE)) || USUAL_SHARE): void {
     QLMQV.sp = Math.min(MOST, Math.max(LEAST, percent));
     byId("qBody").style.setProperty("--qs", `${QLMQV.sp}%`);
+    document.body.classList.toggle("wide-map", QLMQV.sp > USUAL_SHARE);
   },
 
   /** Opens a side panel, or closes it when it is open. */
@@ -163,7 +164,7 @@ export function setUpBoatMode(): void {
   setInterval(showDistanceToday, DISTANCE_TICK);
 }
 
-/** Moves the map's buttons above the editor's bar, and the map's warnings beside the buttons. */
+/** Moves the map's buttons above the editor's bar, and the map's warnings and notices beside the buttons. */
 function leaveButtonsFree(): void {
   if (!app.boatMode) return;
   const map = byId("qMap");
@@ -171,7 +172,7 @@ function leaveButtonsFree(): void {
   const isBelow = bar.offsetWidth > map.offsetWidth / 2;
   query(".apbox")!.style.setProperty("--bar", `${isBelow ? bar.offsetHeight : 0}px`);
   const free = query(".apctl")!.offsetLeft - 2 * GAP;
-  map.style.setProperty("--beside-buttons", `${free}px`);
+  for (const element of [map, byId("notices")]) element.style.setProperty("--beside-buttons", `${free}px`);
   map.style.setProperty("--place-line", `${byId("apSt").offsetHeight}px`);
 }
 

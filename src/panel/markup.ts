@@ -29,7 +29,7 @@ export const autopilotPanel = () => {
           <div data-buttons="more"></div>
           <button id="autoDisc" type="button" hidden>${icon("unplug")} ${texts.panel.disconnectBoat}</button>
         </details>
-        <p id="autoMsg" role="status" hidden></p>
+        <div class="apsaid"><p id="autoMsg" role="status" hidden></p></div>
         <p id="autoHint" class="hint" hidden></p>
       </div>
       <div class="apside">${boatControls()} ${accessories()} ${remoteButtons()}
