@@ -2,7 +2,7 @@
  * Whether the app or the angler steers the boat. Its status doesn't say so; three rules decide:
  *
  * 1. The app steers while the boat is within 15 m of the rest of its way, or of the point where it is to stay. The angler has
- *    taken it once it has been farther out for 10 s and isn't coming back, or has been lifted out.
+ *    taken it once it has been farther out for 10 s, neither coming back nor making for its next point, or has been lifted out.
  * 2. The app sends the boat home by itself only while it answers, isn't near home, and makes straight for its next waypoint or
  *    stands.
  * 3. A position that no boat can have reached is ignored until the reports have agreed for 20 s (`belief.ts`).
@@ -26,6 +26,8 @@ const NEAR = 15;
 const LONG_ENOUGH = 10_000;
 /** The boat makes straight for a point when this share of its last metres leads there. */
 const STRAIGHT = 0.9;
+/** In a side wind it still comes nearer to its next point than it is set aside: the share stays above that of 45°. */
+const DRIFTING = Math.SQRT1_2;
 const NOTICE = 8000;
 
 /** What the boat is doing, and where and when that began: it set off, reported a waypoint or came to stand. */
@@ -114,14 +116,21 @@ export function standsOnItsWay(): boolean {
 export const hasHeld = () => followed.hold && Auto.hold && steadyNow() - followed.since > LONG_ENOUGH;
 
 /** Whether the boat has driven straight towards a point for some seconds, as only an autopilot does. */
-export function makesStraightFor(point: LatLon): boolean {
+export const makesStraightFor = (point: LatLon) => hasComeNearer(point, STRAIGHT);
+
+/** Whether such a share of the boat's last metres leads towards a point. */
+function hasComeNearer(point: LatLon, share: number): boolean {
   const move = believedMove();
   const metres = move ? metresBetween(move.from, move.to) : 0;
   if (!move || metres * 1000 < SLOWEST * move.ms) return false;
-  return metresBetween(move.from, point) - metresBetween(move.to, point) > STRAIGHT * metres;
+  return metresBetween(move.from, point) - metresBetween(move.to, point) > share * metres;
 }
 
-const makesForNext = () => ways().some((way) => pointsAhead(way).slice(0, 1).some(makesStraightFor));
+/** The next point of each way on which the boat may be. */
+const nextPoints = () => ways().flatMap((way) => pointsAhead(way).slice(0, 1));
+const makesForNext = () => nextPoints().some(makesStraightFor);
+/** A side wind sets the boat off its way, but not off its next point. */
+const driftsToNext = () => nextPoints().some((next) => hasComeNearer(next, DRIFTING));
 
 /** The boat drives home instead of its way. Ignored right after a waypoint: a turn to the next lane can look the same. */
 export function turnsHome(): boolean {
@@ -158,10 +167,11 @@ export function isWhereItShouldBe(): boolean {
   const own = lines();
   const isNear = own.some(isBeside);
   const makesForOwn = () => own.flat().some(makesStraightFor);
-  if (!isStopAwaited()) return isNear || makesForOwn();
+  // A boat that holds its position has no next point.
+  if (!isStopAwaited()) return isNear || makesForOwn() || (!Auto.hold && driftsToNext());
   // A stopped boat has no way any more, only an old one that it may still drive. One that leaves that for home is steered.
   const leavesForHome = () => homePt !== null && makesStraightFor(homePt) && !makesForOwn();
-  return isNear ? !leavesForHome() : makesForNext();
+  return (isNear || driftsToNext()) && !leavesForHome();
 }
 
 /** Whether the boat is near the line through these points. */

@@ -214,6 +214,30 @@ describe("a boat that nobody touches, though its receiver errs", () => {
       STANDS,
     ],
     [
+      "is set off its lane by a steady side wind: it scans on; taken by hand there, it is noticed",
+      async () => {
+        boat.errs = () => [0, 0];
+        planScan([at(40), at(40, 150), at(44, 150)].map((point) => ({ ...point, action: 0 })));
+        press("autoStart");
+        const passInWind = async (seconds: number) => {
+          for (let second = 0; second < seconds; second++) {
+            boat.state.lat += 0.75 * METRE;
+            await pass(1000);
+          }
+        };
+        while (reachedInPlan() < 0) await pass(500);
+        fromNow();
+        await passInWind(90);
+        expect([isScanning(), boat.state.lat > at(60).lat]).toEqual([true, true]);
+        boat.state.steered = at(300, 0);
+        await passInWind(16);
+        expect(isScanning()).toBe(false);
+      },
+      [],
+      true,
+      "steers",
+    ],
+    [
       "is home only when it is",
       async () => {
         Object.assign(boat.state, at(60));
