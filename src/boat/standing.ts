@@ -51,6 +51,6 @@ export const hasPaused = (since: number) =>
 
 /** A boat that has stayed within so many metres for so many ms stands: it isn't only turning or dropping something. */
 const STOOD = { metres: 4, ms: 10_000 };
-export const hasStood = () => hasStayed(STOOD.metres, STOOD.ms);
+export const hasStood = (ms = STOOD.ms) => hasStayed(STOOD.metres, ms);
 /** Any other boat drives, in m/s. */
 export const SLOWEST = (STOOD.metres / STOOD.ms) * 1000;

@@ -133,6 +133,28 @@ describe("without a link, by the live feed's positions", () => {
       "restored after",
     ],
     [
+      "a slow boat that turns beside its end scans on, until it stays there",
+      async () => {
+        planScan(lanes(16));
+        await scan();
+        loseLinkOnly();
+        // It drives at 0.8 m/s.
+        while (boat.state.wi < 15) {
+          await pass(600);
+          boat.state.steered = { ...boat.state };
+          await pass(400);
+          boat.state.steered = null;
+        }
+        expect(isScanning()).toBe(true);
+        await pass(60_000);
+        expect(isScanning()).toBe(false);
+        comeBack();
+      },
+      [],
+      false,
+      "restored after",
+    ],
+    [
       "the angler is warned of a no-go zone; a boat that is still there when the link is back is stopped",
       async () => {
         await scan();

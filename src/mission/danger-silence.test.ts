@@ -155,7 +155,7 @@ describe("out of reach, or out of the water", () => {
         await pass(240_000);
         boat.inReach = true;
         findAgain();
-        await pass(20_000);
+        await pass(25_000);
         expect([isScanning(), Live.on, unfinishedScan()]).toEqual([false, false, null]);
       },
       [],

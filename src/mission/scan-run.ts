@@ -20,11 +20,12 @@ import { forgetScan, offerRest, unfinishedScan } from "./mission-store";
 import { showEstimate } from "./plan";
 import { showProgress } from "./progress";
 
-/** The scan is done when the boat has been so near to the last waypoint, in metres, for so many ms. */
+/** The scan is done when the boat has stood so near to its end, in metres, for so many ms: a slow boat turns there for less. */
+const NEAR_END = 8;
+const STOOD = 20_000;
+/** On its last lane it doesn't turn any more: there it need only have been so near, in metres, for so many ms. */
 const AT_END = 5;
 const STAY = 4000;
-/** Or when it stands a little farther away, in metres. */
-const NEAR_END = 8;
 const FINISHED = 8000;
 
 /** Records the scan, if the shell can measure. */
@@ -62,8 +63,9 @@ export function noticeEnd(): void {
   } else if (!isHeld()) driven += now - looked;
   looked = now;
   const metres = metresBetween(boat, route[route.length - 1]);
-  atEnd = metres <= AT_END ? atEnd || now : 0;
-  const stands = metres <= NEAR_END && !isHeld() && hasStood();
+  const isOnLastLane = reached >= route.length - 2;
+  atEnd = isOnLastLane && metres <= AT_END ? atEnd || now : 0;
+  const stands = metres <= NEAR_END && !isHeld() && hasStood(STOOD);
   // With short lanes the boat passes near the end before it is done: wait as long as the rest takes.
   const rest = routeLength(route.slice(Math.max(0, reached))) / USUAL_SPEED / Auto.pace;
   if (driven > rest * 1000 && ((atEnd && now - atEnd > STAY) || stands)) void finishScan();
