@@ -253,6 +253,19 @@ test("the question about the link goes once that has been good for a while, and 
   }
 });
 
+test("a question about the link that nobody answers comes again on the next trip", () => {
+  for (let time = 0; time < 3; time++) {
+    Course.setOff(trip);
+    Auto.linkQ = "bad";
+    pass(24);
+    expect(asked()).toContain("Poor connection");
+    Auto.linkQ = "ok";
+    Course.comesHome([]);
+    pass(60);
+    expect(asked()).toBe("");
+  }
+});
+
 test("a link that stays poor, and breaks now and then, is asked about every 5 minutes", () => {
   Auto.linkQ = "bad";
   const questions = Array.from({ length: 12 }, () => {

@@ -80,7 +80,11 @@ export function setUpGuard(): void {
 export function checkWayHome(): void {
   const cost = costHome();
   // The mission or the link is over, or the boat has another order.
-  if (question && (cost === null || !question.counts())) close();
+  if (question && (cost === null || !question.counts())) {
+    // On the same mission a poor link may break again and again, and would bring the question each time.
+    if (isSentOut()) mutedUntil.link = steadyNow() + MUTED;
+    close();
+  }
   muteAfterStop();
   if (cost === null) {
     Object.assign(since, { battery: 0, link: 0 });
@@ -89,10 +93,8 @@ export function checkWayHome(): void {
   if (question && count(question, cost)) sound();
   if (question?.kind === "battery") return;
   if (lasts("battery", isBatteryShort(cost))) ask("battery");
-  // A question about the link closes once that is good again, unless it was asked with a text of its own. The next one comes
-  // after 5 minutes, or as soon as the link is poor again if this one closed without an answer.
+  // A question about the link closes once that is good again, unless it was asked with a text of its own.
   else if (lasts("link", question ? !question.text && !isLinkPoor() : mayAskForLink())) {
-    mutedUntil.link = question ? 0 : steadyNow() + MUTED;
     if (question) close();
     else ask("link");
   }
