@@ -14,8 +14,7 @@ import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
 import { believedMove, believedPosition, isInDoubt } from "./belief";
-import { Course, isAway, restOf, type Way } from "./course";
-import { BoatCmd } from "./frames";
+import { Course, isAway, leadsHome, restOf, type Way } from "./course";
 import { isAnswering } from "./link-quality";
 import { endHold, hasStood, isKept, SLOWEST } from "./standing";
 import { endFollowing, endStopping, isStopAwaited, say, stopGivenUp } from "./stop";
@@ -141,8 +140,7 @@ export function turnsHome(): boolean {
 
 /** The points that the boat still has to pass. If only the boat knows its home, any position counts as on the way there. */
 function pointsAhead(way: Way): readonly LatLon[] {
-  const endsAtHome = way.kind === "home" || way.route.at(-1)?.action === BoatCmd.HOME;
-  const home = endsAtHome && (Auto.homePt ?? believedPosition());
+  const home = leadsHome(way) && (Auto.homePt ?? believedPosition());
   return home ? [...restOf(way), home] : restOf(way);
 }
 
