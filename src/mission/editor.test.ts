@@ -13,6 +13,7 @@ import { BoatCmd } from "../boat/frames";
 import { boatRemark } from "../boat/messages";
 import { Zones } from "../boat/no-go-zones";
 import { autopilotPanel } from "../panel/markup";
+import { placeOpened } from "../places/news";
 import { setUpBattery } from "./battery";
 import { beginEditor, setUpEditor } from "./editor";
 import { endEditor } from "./editor-bar";
@@ -174,22 +175,31 @@ test("a scan sets off after a yes, unless the boat was stopped meanwhile or a zo
 });
 
 test.each(["home", "zone", "back"] as const)(
-  "an area and a target that wait for something else are still there after the mode %s",
+  "an area that waits is still there after the mode %s",
   (mode) => {
     Auto.homePt = at(100, 100);
     beginEditor("area");
     const { plan } = Course;
-    beginEditor("goto");
-    tapDrawing([500, 400]);
-    const { target } = Go;
     beginEditor(mode);
     endEditor(true);
-    beginEditor("goto");
-    expect(Go.target).toBe(target);
     expect(Course.plan).toBe(plan);
     expect(plan).toHaveLength(26);
   },
 );
+
+test("a target waits for the boat's home, but nothing that wasn't sent follows to another place", () => {
+  beginEditor("area");
+  beginEditor("goto");
+  tapDrawing([500, 400]);
+  const { target } = Go;
+  beginEditor("home");
+  endEditor(true);
+  beginEditor("goto");
+  expect(Go.target).toBe(target);
+  beginEditor("home");
+  placeOpened();
+  expect([Go.target, Course.plan]).toEqual([null, []]);
+});
 
 test("a zone is kept under its name", async () => {
   vi.spyOn(QDlg, "prompt").mockResolvedValue("  ");

@@ -8,7 +8,7 @@ import { byId } from "../base/dom";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
-import { isScanning } from "../boat/course";
+import { isPlanBegun, isScanning } from "../boat/course";
 import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { panelMessage } from "../boat/messages";
 import { closeSides } from "../boat/screen";
@@ -35,9 +35,11 @@ const [MOST_ACROSS, MOST_UP] = [0.2, 0.15];
 export function setUpEditor(): void {
   planShown.also(showEditorBar);
   choicesShown.also(showEditorBar);
-  // An unfinished drawing belongs to the previous place.
+  // What was drawn and not sent belongs to the previous place.
   placeOpened.also(() => {
     if (Ed.mode) endEditor(true);
+    dropTarget();
+    if (!isPlanBegun()) clearBoatPlan();
   });
   byId("apBarOk").addEventListener("click", () => void confirmEdit());
   byId("apBarNo").addEventListener("click", () => endEditor(true));
@@ -132,10 +134,8 @@ export function beginEditor(mode: EditorMode): void {
   closeSides();
   hideTripDialog();
   Ed.mode = mode;
-  if (drawsPlan(mode)) {
-    clearBoatPlan();
-    dropTarget();
-  }
+  if (drawsPlan(mode)) clearBoatPlan();
+  if (mode !== "home" && mode !== "goto") dropTarget();
   showEditorMode();
   prepare[mode]();
   showEditorBar();
