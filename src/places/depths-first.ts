@@ -13,6 +13,7 @@ import type { Intake } from "../scan/intake";
 import type { Imported, LoadContext, LoadedScan } from "../scan/records";
 import { importFile, importing, type ScanFile } from "../survey/import";
 import { rebuildAwaited } from "../survey/rebuild";
+import { renderScanList } from "../survey/scan-list";
 import { addScanToMap } from "../survey/scans";
 import type { Candidate } from "./candidate";
 import { bringForPlace } from "./map-scans";
@@ -96,6 +97,8 @@ async function addSonarTo(before: LoadedScan, signal: AbortSignal): Promise<bool
     if (!scan) return false;
     scan.on = before.on;
     const isReplaced = result === "replaced";
+    // Its row still hides and removes the scan without sonar.
+    if (isReplaced) renderScanList();
     // The scan was taken off the map meanwhile, and must not come back.
     if (!isReplaced) app.scans = app.scans.filter((other) => other !== scan);
     return isReplaced;
