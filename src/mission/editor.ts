@@ -110,8 +110,8 @@ function addButtons(): void {
 }
 
 /**
- * Enters a mode. Called again for the same mode, it leaves the editor. A mode drops only what it draws anew: the boat may need its
- * home or a zone before it gets the plan, or go on with that later.
+ * Enters a mode. Called again for the same mode, it leaves the editor. The plan stays unless the mode draws another: the boat may
+ * need its home before it gets the plan, or go on with that later.
  */
 export function beginEditor(mode: EditorMode): void {
   const before = Ed.mode;

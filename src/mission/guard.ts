@@ -82,7 +82,7 @@ export function checkWayHome(): void {
   // The mission or the link is over, or the boat has another order.
   if (question && (cost === null || !question.counts())) {
     // On the same mission a poor link may break again and again, and would bring the question each time.
-    if (isSentOut()) mutedUntil.link = steadyNow() + MUTED;
+    if (question.kind === "link" && isSentOut()) mutedUntil.link = steadyNow() + MUTED;
     close();
   }
   muteAfterStop();
