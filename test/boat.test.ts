@@ -54,7 +54,7 @@ async function floatBoat(page: Page): Promise<void> {
     // The app's own listener was added first, so its orders have left by now.
     const note = () => {
       window.touched = {
-        isReading: document.querySelector("#loadDlg[open]") !== null,
+        isReading: document.querySelector(".toast") !== null,
         sent: window.sent.filter((hex) => hex.startsWith("16ac")).length,
       };
     };
@@ -213,15 +213,16 @@ test("STOP leaves with the touch, and a scan that comes onto the map never keeps
   await floatBoat(page);
   const { x, y, width, height } = (await page.locator("#qStop").boundingBox())!;
   await browser.startTracing(page, { categories: ["disabled-by-default-devtools.timeline", "__metadata"] });
-  const opening = page.locator("#loadDlg[open]").waitFor();
+  const toasts = page.locator(".toast");
+  await expect.poll(() => toasts.count()).toBe(0);
   await page.locator("#csv").setInputFiles(long);
-  await opening;
+  await toasts.waitFor();
   await page.touchscreen.tap(x + width / 2, y + height / 2);
   expect(await page.evaluate(() => window.touched)).toEqual({ isReading: true, sent: 1 });
   const orders = () => page.evaluate(() => window.sent.filter((hex) => hex.startsWith("16ac")).length);
   await expect.poll(orders).toBeGreaterThanOrEqual(STOP.length);
   expect((await received(page)).slice(0, 3)).toEqual(STOP);
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await expect.poll(() => toasts.count()).toBe(0);
 
   const { traceEvents }: { traceEvents: Task[] } = JSON.parse(String(await browser.stopTracing()));
   const threadOf = ({ pid, tid }: Task) => `${pid} ${tid}`;
