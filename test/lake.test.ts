@@ -142,10 +142,12 @@ test("the 3-D view that was opened over the empty map looks at the lake that com
 
   // Behind the boat mode the view keeps the old lake, where the replay's ride isn't.
   await page.locator("#hdrAuto").click();
-  await pick(page, survey("elsewhere.zip", 4, 0.1, 5), survey("longest.zip", 6, 0.1, 6));
-  expect(await page.locator(".message:visible").allTextContents()).toEqual([
-    expect.stringContaining("The scan is from another lake"),
-  ]);
+  await page
+    .locator("#csv")
+    .setInputFiles([survey("elsewhere.zip", 4, 0.1, 5), survey("longest.zip", 6, 0.1, 6)]);
+  await expect
+    .poll(() => page.locator(".message:visible").allTextContents())
+    .toEqual([expect.stringContaining("The scan is from another lake")]);
 });
 
 test("the 3-D view takes the first depths that come, and opens while the replay runs on", async () => {
