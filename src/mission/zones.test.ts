@@ -5,7 +5,6 @@ import { METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
-import { Ed } from "../boat/drawing";
 import { boatRemark, boatToast } from "../boat/messages";
 import { saveZones, Zones } from "../boat/no-go-zones";
 import { haltBoat } from "../boat/stop";
@@ -66,15 +65,6 @@ test.each([
   expect(zoneRefusal(points.map((point) => ({ ...point, action })))).toBe(
     name && `⛔ The route crosses a no-go area “${name}” – the boat must not go there.`,
   );
-});
-
-test("a zone that is still being drawn lies in the way, too", () => {
-  Zones.list = [];
-  Object.assign(Ed, { mode: "zone", pts: [at(0, 0), at(10, 0), at(5, 10)] });
-  expect(zoneRefusal([at(-20, 5), at(40, 5)].map((point) => ({ ...point, action: HOLD })))).toContain(
-    "No-go 1",
-  );
-  Object.assign(Ed, { mode: null, pts: null });
 });
 
 test("the boat is halted once a stay, and the angler warned every 4 s", () => {

@@ -8,7 +8,6 @@ import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { believedPosition } from "../boat/belief";
 import { Course } from "../boat/course";
-import { Ed } from "../boat/drawing";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
 import { loadZones, type NoGoZone, Zones } from "../boat/no-go-zones";
@@ -43,42 +42,32 @@ function outlineFor({ pts }: NoGoZone): Outline {
 }
 
 /** The zone at a point, null for none. */
-export const zoneAt = (point: LatLon, zones: readonly NoGoZone[] = Zones.list) =>
-  zones.find((zone) => contains(outlineFor(zone), point)) ?? null;
+export const zoneAt = (point: LatLon) => Zones.list.find((zone) => contains(outlineFor(zone), point)) ?? null;
 
-export const zoneBetween = (from: LatLon, to: LatLon, zones: readonly NoGoZone[] = Zones.list) =>
-  zones.find((zone) => touches(outlineFor(zone), from, to)) ?? null;
-
-/** The zones that the map shows: one that is still being drawn counts, too, for a boat that is to set off. */
-function zonesOnMap(): readonly NoGoZone[] {
-  const { mode, pts } = Ed;
-  if (mode !== "zone" || !pts || pts.length < 3) return Zones.list;
-  const name = texts.mission.editor.zoneName(Zones.list.length + 1);
-  return [...Zones.list, { id: 0, name, pts: pts.map(({ lat, lon }) => [lat, lon] as const) }];
-}
+export const zoneBetween = (from: LatLon, to: LatLon) =>
+  Zones.list.find((zone) => touches(outlineFor(zone), from, to)) ?? null;
 
 /** Tells that no point can be set in a zone. */
 export const refuseInZone = () => boatToast(`⛔ ${texts.mission.zones.denied}`, REFUSAL);
 
 /** Why the boat may not go this way, from where it is now; empty when it may. */
 export function zoneRefusal(wps: readonly Waypoint[]): string {
-  const zones = zonesOnMap();
-  if (!zones.length || !wps.length) return "";
-  const zone = firstOnWay(wps, zones);
+  if (!Zones.list.length || !wps.length) return "";
+  const zone = firstOnWay(wps);
   return zone ? `⛔ ${texts.mission.zones.crossed(zone.name)}` : "";
 }
 
 /** The first zone on the way from the boat through the route, and home when the route ends with that order. */
-function firstOnWay(wps: readonly Waypoint[], zones: readonly NoGoZone[]): NoGoZone | null {
+function firstOnWay(wps: readonly Waypoint[]): NoGoZone | null {
   const { boat, homePt } = Auto;
   let from: LatLon = boat ?? wps[0];
-  let zone = zoneAt(from, zones);
+  let zone = zoneAt(from);
   for (let i = 0; i < wps.length && !zone; i++) {
-    zone = zoneBetween(from, wps[i], zones);
+    zone = zoneBetween(from, wps[i]);
     from = wps[i];
   }
   const goesHome = wps[wps.length - 1].action === BoatCmd.HOME;
-  return zone ?? (goesHome && homePt ? zoneBetween(from, homePt, zones) : null);
+  return zone ?? (goesHome && homePt ? zoneBetween(from, homePt) : null);
 }
 
 /** The boat's stay in a zone, and what the app has done about it. */
