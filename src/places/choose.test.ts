@@ -5,8 +5,9 @@ import { session } from "../app/session";
 import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { storedChanged } from "../base/stored-changes";
-import { auto, setUpChoice, startup } from "./choose";
+import { auto, openPlace, setUpChoice, startup } from "./choose";
 import { loadScansOnce } from "./gather";
+import { placeOpened } from "./news";
 import { currentPlace, Sess, takeStoredPlaces } from "./sess";
 
 vi.mock("./gather", () => ({
@@ -96,4 +97,15 @@ test("a place that the app made by itself goes again unless something was put in
 
   auto(null);
   expect(currentPlace()?.id).toBe("by hand");
+});
+
+test("the place that is open already isn't told as another one", () => {
+  const place = { name: "Peg", lat: 48, lon: 17, t0: 1, t1: 1, scans: [], rect: null };
+  Sess.d = { list: ["a", "b"].map((id) => ({ ...place, id })), cur: "a" };
+  const opened = vi.fn();
+  placeOpened.also(opened);
+  void openPlace("a");
+  expect(opened).not.toHaveBeenCalled();
+  void openPlace("b");
+  expect(opened).toHaveBeenCalledOnce();
 });

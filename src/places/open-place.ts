@@ -19,7 +19,7 @@ import { contentsOf } from "./summary";
 
 /** Settles once the place's scans are on the map; `scans` says how many those are. */
 export async function showPlace(place: PlaceSession, scans: Promise<number>): Promise<void> {
-  placeOpened();
+  if (place.id !== Sess.d.cur) placeOpened();
   Sess.d.cur = place.id;
   touchPlace();
   setCurrentPins(pinsOfPlace(place));
