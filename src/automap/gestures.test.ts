@@ -56,6 +56,7 @@ beforeEach(() => {
   Object.assign(AM, { W: 800, H: 600, cx: 0, cy: 0, mpp: 1, rot: 0, follow: true });
   Object.assign(Auto, { homePt: null, rect: null });
   Course.isHome();
+  Course.planned([]);
   Ed.mode = null;
   app.currentPins = [];
   asked.length = 0;
@@ -105,6 +106,17 @@ test.each([
       app.currentPins = [];
       Course.setOff(scanOf(Course.plan));
       Course.stopped();
+    },
+    [],
+  ],
+  [
+    "nothing else once the scan is finished, also when the boat has come home",
+    () => {
+      Auto.homePt = null;
+      app.currentPins = [];
+      Course.setOff(scanOf(Course.plan));
+      Course.done();
+      Course.isHome();
     },
     [],
   ],

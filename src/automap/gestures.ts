@@ -8,7 +8,7 @@ import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { AM, type CanvasPoint, distance, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { isPlanBegun } from "../boat/course";
+import { isPlanBegun, isPlanDone } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import { closeBoatMode } from "../boat/screen";
 import { beginEditor } from "../mission/editor";
@@ -143,8 +143,8 @@ function tap(at: CanvasPoint): void {
 /** The editor takes each tap for a point. Only the scan area is drawn by its handles. */
 const isPlacing = () => Ed.mode !== null && Ed.mode !== "area";
 const isOnSpot = (at: CanvasPoint) => !Ed.mode && MapMenu.hit(at) >= 0;
-/** A finger on the area moves the map: the boat has its scan, also while that is stopped, or a point is being placed. */
-export const isAreaFixed = () => isPlanBegun() || isPlacing();
+/** A finger on the area moves the map: the boat has this scan or has finished it, or a point is being placed. */
+export const isAreaFixed = () => isPlanBegun() || isPlanDone() || isPlacing();
 
 function holdPoint(at: CanvasPoint): Held | null {
   const offset = isPlacing() ? grabPoint(at) : null;

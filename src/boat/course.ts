@@ -62,6 +62,8 @@ export type Doing =
 
 let plan: Route = [];
 let doing: Doing = { is: "free", way: null };
+/** The route of the last scan that was finished. */
+let finished: Route | null = null;
 
 /** Returns what the boat was doing until now, for the caller to end (`endFollowing`). */
 function change(next: Doing): Doing {
@@ -147,7 +149,10 @@ export const Course = {
   comesHome: (route: Route, offset?: number, battery?: number | null) =>
     change({ is: "under way", way: wayHomeBy(route, offset, battery) }),
   /** The boat has come to the end of its way, and stays there. */
-  done: () => (doing.way ? change({ is: "done", way: doing.way }) : doing),
+  done(): Doing {
+    if (doing.way?.kind === "scan") finished = doing.way.route;
+    return doing.way ? change({ is: "done", way: doing.way }) : doing;
+  },
   isHome: () => change({ is: "done", way: wayHomeBy([]) }),
 };
 
@@ -179,6 +184,9 @@ export const isScanning = () => Course.scan !== null;
 
 /** The boat gets the planned scan, is on it, or could go on with it. */
 export const isPlanBegun = () => doing.is !== "done" && doing.way?.route === plan;
+
+/** The boat has finished the planned scan, whatever it does now. */
+export const isPlanDone = () => finished === plan && !isPlanBegun();
 
 /** Index of the last waypoint of the planned scan that the boat has reached, −1 for none. */
 export const reachedInPlan = () => (Course.begun?.route === plan ? Course.begun.reached : -1);

@@ -187,6 +187,25 @@ test.each(["home", "zone", "back"] as const)(
   },
 );
 
+test("a finished scan makes way for a target, and one that was sent again doesn't", () => {
+  beginEditor("area");
+  endEditor(false);
+  const { plan } = Course;
+  Course.setOff(scanOf(plan));
+  Course.done();
+  Course.setOff(scanOf(plan));
+  Course.stopped();
+  beginEditor("goto");
+  expect(Course.plan).toBe(plan);
+  Course.goesOn();
+  Course.done();
+  Course.isHome();
+  beginEditor("home");
+  expect(Course.plan).toBe(plan);
+  beginEditor("goto");
+  expect([Course.plan, Auto.rect]).toEqual([[], null]);
+});
+
 test("a target waits for the boat's home, but nothing that wasn't sent follows to another place", () => {
   beginEditor("area");
   beginEditor("goto");

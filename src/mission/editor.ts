@@ -8,7 +8,7 @@ import { byId } from "../base/dom";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
-import { isPlanBegun, isScanning } from "../boat/course";
+import { isPlanBegun, isPlanDone, isScanning } from "../boat/course";
 import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { panelMessage } from "../boat/messages";
 import { closeSides } from "../boat/screen";
@@ -111,7 +111,7 @@ function addButtons(): void {
 
 /**
  * Enters a mode. Called again for the same mode, it leaves the editor. The plan stays unless the mode draws another: the boat may
- * need its home before it gets the plan, or go on with that later.
+ * need its home before it gets the plan, or go on with that later. A finished one makes way for a target.
  */
 export function beginEditor(mode: EditorMode): void {
   const before = Ed.mode;
@@ -134,7 +134,7 @@ export function beginEditor(mode: EditorMode): void {
   closeSides();
   hideTripDialog();
   Ed.mode = mode;
-  if (drawsPlan(mode)) clearBoatPlan();
+  if (drawsPlan(mode) || (mode === "goto" && isPlanDone())) clearBoatPlan();
   if (mode !== "home" && mode !== "goto") dropTarget();
   showEditorMode();
   prepare[mode]();

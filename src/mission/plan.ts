@@ -7,7 +7,7 @@ import { news } from "../base/operation";
 import { unitsChanged } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course, isPlanBegun, isScanning, reachedInPlan } from "../boat/course";
+import { Course, isPlanBegun, isPlanDone, isScanning, reachedInPlan } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
 import { Live, liveDepth } from "../boat/live";
@@ -169,6 +169,6 @@ export function showEstimate(): void {
 export function showPlanHint(): void {
   const { hintArea, hint } = texts.mission.plan;
   const line = query("#autoHint");
-  setText(line, Auto.rect && !isPlanBegun() ? hintArea : hint);
+  setText(line, Auto.rect && !isPlanBegun() && !isPlanDone() ? hintArea : hint);
   if (line) line.hidden = false;
 }
