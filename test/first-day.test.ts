@@ -53,6 +53,7 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   // The page has its STOP, too, whatever is open there; it also saves the scan.
   await page.locator("#qRec", { hasText: "STOP" }).waitFor();
   await page.locator("#qClose").tap();
+  await page.locator("#liveX").tap();
   await page.locator("#menuBtn").tap();
   await page.locator("#liveStop").tap();
   await page.locator("#err", { hasText: /scan stopped and saved/i }).waitFor();

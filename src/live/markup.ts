@@ -47,8 +47,8 @@ export const livePanel = () => {
       </div>
       <p class="hint">${words.hint}</p>
       <p id="lvHint" hidden>${words.waiting}</p>
-      <button id="liveStop" class="bad" type="button" data-pass>${icon("square")} ${words.stop}</button>
     </section>
+    <button id="liveStop" class="bad" type="button" data-pass hidden>${icon("square")} ${words.stop}</button>
   `;
 };
 

@@ -33,8 +33,8 @@ const LivePanelToggle = {
   mark(): void {
     const shown = Live.on && !LivePanelToggle.closed();
     byId("livePanel").hidden = !shown;
-    // A preview has nothing to save, and goes on while the boat is connected.
-    byId("liveStop").hidden = Live.preview;
+    // It stays when the panel is closed. A preview has nothing to save, and goes on while the boat is connected.
+    byId("liveStop").hidden = !Live.recording;
     byId("hdrLive").classList.toggle("on", shown);
     byId("hdrLive").ariaPressed = String(shown);
   },
