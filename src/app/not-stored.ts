@@ -1,3 +1,5 @@
+/** Tells the angler when the device doesn't store something, and why. */
+
 import { canReadStore } from "../base/store";
 import { texts } from "../texts";
 import { showMessage } from "./message";

@@ -22,7 +22,7 @@ import { showProgress } from "./progress";
 
 /** The scan is done when the boat has stood so near to its end, in metres, for so many ms: a slow boat turns there for less. */
 const NEAR_END = 8;
-const STOOD = 20_000;
+const STANDING = 20_000;
 /** On its last lane it doesn't turn any more: there it need only have been so near, in metres, for so many ms. */
 const AT_END = 5;
 const STAY = 4000;
@@ -65,7 +65,7 @@ export function noticeEnd(): void {
   const metres = metresBetween(boat, route[route.length - 1]);
   const isOnLastLane = reached >= route.length - 2;
   atEnd = isOnLastLane && metres <= AT_END ? atEnd || now : 0;
-  const stands = metres <= NEAR_END && !isHeld() && hasStood(STOOD);
+  const stands = metres <= NEAR_END && !isHeld() && hasStood(STANDING);
   // With short lanes the boat passes near the end before it is done: wait as long as the rest takes.
   const rest = routeLength(route.slice(Math.max(0, reached))) / USUAL_SPEED / Auto.pace;
   if (driven > rest * 1000 && ((atEnd && now - atEnd > STAY) || stands)) void finishScan();
