@@ -93,6 +93,8 @@ test("a pick with a damaged file shows what was read before it, and tells of eac
     1,
     expect.stringContaining("GPS 48.889"),
   ]);
+  await pick(page, survey("last.zip", 4, 0.1));
+  expect(await page.locator(".message:visible").allTextContents()).toEqual([]);
 });
 
 test("a map that is dragged has colours on its whole way, not only when it rests", async () => {

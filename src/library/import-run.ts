@@ -20,6 +20,9 @@ import { Report } from "./report";
 import { savePicked } from "./save-picked";
 import { scanMeta } from "./upload";
 
+/** Removes what was said of the files that were picked last. */
+let endReport = () => {};
+
 const input = () => byId<HTMLInputElement>("csv");
 
 export function setUpImport(): void {
@@ -41,6 +44,7 @@ const inOrder = (files: File[]) => {
 
 /** The first file that can't be read ends the run. The map shows what was read until then, and the user learns of each file. */
 export async function onFilesPicked(files: File[]): Promise<void> {
+  endReport();
   const queue = inOrder(files);
   const report = new Report(queue.length > 1);
   const picked = new Map<LoadedScan, Omit<Picked, "meta">>();
@@ -78,7 +82,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   const keeping = keepPageFor(Promise.all(forAccount.map(keepPicked)));
   const isDrawn = changed && (await drawScans());
   endLoading(isDrawn && !unreadable);
-  report.show();
+  endReport = report.show();
   if (!isForAccount && picked.size) toast(texts.library.access.local);
   void savePicked(forAccount, await keeping);
 }
