@@ -119,6 +119,24 @@ async function movedByMessage(): Promise<string[]> {
   return moved;
 }
 
+/**
+ * Runs in the page, with the panel scrolled to its end: the space between the lights, its last button in the simple mode, and what
+ * the boat has answered, which stands above a message.
+ */
+function spaceBelowLights(said: string): number {
+  document.body.classList.add("ui-simple");
+  for (const id of ["autoMsg", "err"]) {
+    const line = document.getElementById(id)!;
+    line.textContent = said;
+    line.hidden = false;
+  }
+  document.getElementById("qPanel")!.scrollTop = 9999;
+  const edges = ["[data-act=LEDS]", "#autoMsg"].map((part) =>
+    document.querySelector(part)!.getBoundingClientRect(),
+  );
+  return edges[1].top - edges[0].bottom;
+}
+
 test.each([
   ["phone upright", SIZES.phone],
   ["phone on its side", { width: height, height: width }],
@@ -153,6 +171,8 @@ test.each([
   await expectStill("#qSet", "#qSet");
   await page.evaluate(() => window.QLMQV.split(80));
   await isFree("#apCenter");
+  await page.locator("#qAuto").dispatchEvent("click");
+  expect(await page.evaluate(spaceBelowLights, "The boat stopped.")).toBeGreaterThan(0);
 });
 
 /** Runs in the page: a word that is wider than its button, or breaks in the middle. */

@@ -54,6 +54,9 @@ test("a window opens again where it was left; the simple app closes those that i
   await page.mouse.move(title.x + 520, title.y + 60, { steps: 4 });
   await page.mouse.up();
   const left = await settings.boundingBox();
+  // Messages stand beside it, and need no space below its last control.
+  const below = (list: Element) => list.scrollHeight - list.firstElementChild!.clientHeight;
+  expect(await settings.locator(".fwb").evaluate(below)).toBe(0);
 
   await page.reload();
   await page.locator("#stats div").first().waitFor();
