@@ -83,6 +83,11 @@ function crowd(): void {
   Auto.rect = { th: 0, a: [-50, -50], b: [50, 50] };
 }
 
+function leaveOnlyArea(): void {
+  Auto.homePt = null;
+  app.currentPins = [];
+}
+
 test.each([
   [
     "a point that is being edited",
@@ -91,19 +96,11 @@ test.each([
   ],
   ["the home", () => {}, [["home", expect.closeTo(48), expect.closeTo(17.0004, 4)]]],
   ["a spot, though dragging it moves the map", () => Object.assign(Auto, { homePt: null }), []],
-  [
-    "the scan area",
-    () => {
-      Auto.homePt = null;
-      app.currentPins = [];
-    },
-    [["lanes"]],
-  ],
+  ["the scan area", leaveOnlyArea, [["lanes"]]],
   [
     "nothing else while the boat could go on with its scan",
     () => {
-      Auto.homePt = null;
-      app.currentPins = [];
+      leaveOnlyArea();
       Course.setOff(scanOf(Course.plan));
       Course.stopped();
     },
@@ -112,8 +109,7 @@ test.each([
   [
     "nothing else once the scan is finished, also when the boat has come home",
     () => {
-      Auto.homePt = null;
-      app.currentPins = [];
+      leaveOnlyArea();
       Course.setOff(scanOf(Course.plan));
       Course.done();
       Course.isHome();
