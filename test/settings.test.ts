@@ -48,15 +48,17 @@ test("a window opens again where it was left; the simple app closes those that i
   await toggleWindow(page, "Spots");
   await toggleWindow(page, "Map");
   const settings = page.locator('.fwin[data-id="fw2"]');
+  const below = () =>
+    settings.locator(".fwb").evaluate((list) => list.scrollHeight - list.firstElementChild!.clientHeight);
+  // Messages stand beside it, and need no space below its last control.
+  expect(await below()).toBe(0);
   const title = (await settings.locator(".fwt").boundingBox())!;
   await page.mouse.move(title.x + 20, title.y + 20);
   await page.mouse.down();
   await page.mouse.move(title.x + 520, title.y + 60, { steps: 4 });
   await page.mouse.up();
   const left = await settings.boundingBox();
-  // Messages stand beside it, and need no space below its last control.
-  const below = (list: Element) => list.scrollHeight - list.firstElementChild!.clientHeight;
-  expect(await settings.locator(".fwb").evaluate(below)).toBe(0);
+  expect(await below()).toBeGreaterThan(0);
 
   await page.reload();
   await page.locator("#stats div").first().waitFor();

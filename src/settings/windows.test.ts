@@ -41,7 +41,7 @@ test("a window whose card comes late has room on a phone, too", async () => {
   const { w, c } = FloatingWindows.wins[1];
   Object.defineProperty(w, "offsetWidth", { get: () => (c.hidden ? 0 : 359) });
   c.hidden = false;
-  await vi.waitFor(() => expect(w.style.left).toBe("19px"));
+  await vi.waitFor(() => expect(w.style.getPropertyValue("--x")).toBe("19px"));
 });
 
 test.each([

@@ -64,7 +64,7 @@ export const FloatingWindows = {
       Math.max(LEAST_RIGHT - width, Math.min(innerWidth - HOLD.x, left)),
       Math.max(TOP, Math.min(innerHeight - HOLD.y, top)),
     ];
-    w.style.left = `${position[0]}px`;
+    w.style.setProperty("--x", `${position[0]}px`);
     w.style.setProperty("--y", `${position[1]}px`);
     return position;
   },
