@@ -17,8 +17,8 @@ import { startMeasuring, stopMeasuring } from "./recording";
 const CLOSED = "qlm-lvclosed";
 /** Figures that change faster can't be read, in ms. */
 const PAUSE = 100;
-/** The button that ends a survey appears under the one that opens the panel: a press within so many ms is a double tap. */
-const JUST_OPENED = 700;
+/** The button that ends a survey appears where the one that begins it was: a press within so many ms is a double tap. */
+const JUST_BEGUN = 700;
 
 const LivePanelToggle = {
   /** The angler has closed the panel: it stays closed, also in later measurements. */
@@ -41,7 +41,7 @@ const LivePanelToggle = {
 };
 
 let timer = 0;
-let opened = Number.NEGATIVE_INFINITY;
+let begun = Number.NEGATIVE_INFINITY;
 
 export function setUpLivePanel(): void {
   unitsChanged.also(showFigures);
@@ -58,7 +58,7 @@ export function setUpLivePanel(): void {
   byId("liveX").addEventListener("click", () => LivePanelToggle.set(true));
   byId("liveStop").addEventListener("click", ({ detail, timeStamp }) => {
     if (Auto.connected && isScanning()) stopBoat();
-    else if (!detail || timeStamp - opened > JUST_OPENED) void stopMeasuring();
+    else if (!detail || timeStamp - begun > JUST_BEGUN) void stopMeasuring();
   });
 }
 
@@ -75,8 +75,9 @@ function toggle({ timeStamp }: Event): void {
     return;
   }
   LivePanelToggle.set(Live.on && !byId("livePanel").hidden);
-  opened = timeStamp;
-  if (!Live.on) startMeasuring(false);
+  if (Live.on) return;
+  begun = timeStamp;
+  startMeasuring(false);
 }
 
 export function showFigures(): void {
