@@ -22,10 +22,10 @@ const DECIMAL_COMMAS = /^([^\d.]*\d+),(\d+[^\d.]+\d+),(\d+[^\d.]*)$/;
 /** Some navigation devices write "N48 47.358". */
 const DEGREES_BEHIND_LETTER = /(?<!\p{L})([NSEW]\s*\d+)\s+(?=\d)/gu;
 /**
- * A point as other apps share it. A name or a zoom may follow, and the middle of the map stand before it. `spn` is the map's size,
- * and `id` begins with the longitude.
+ * A point as other apps share it. A name or a zoom may follow, and the middle of the map stand before it. `spn` and `sspn` are sizes
+ * of the map, and `id` begins with the longitude.
  */
-const LINK = /^.*(?:geo:|[?&](?!(?:id|spn)=)\w+=)(-?\d+\.\d+)(?:,|%2C)(-?\d+\.\d+).*$/is;
+const LINK = /^.*(?:geo:|[?&](?!(?:id|s?spn)=)\w+=)(-?\d+\.\d+)(?:,|%2C)(-?\d+\.\d+).*$/is;
 
 /**
  * The first value is the latitude and the second the longitude, whatever their letters say. A third one may be the
