@@ -241,13 +241,16 @@ test("a return to the build before brings all of it, also while pages are opened
   // Versions that know nothing of this copy leave it as it is when somebody else signs in.
   await page.evaluate(async () => {
     const copy = await caches.open("qlm-app.account");
-    await copy.put("sk.html", new Response("<script>window.QLM_SRV={user:'Somebody else'}</script>"));
+    // Without the approval that the service tells of, a page soon reloads itself, and breaks off the journey's reload.
+    const account = "<script>window.QLM_SRV={user:'Somebody else',approved:true}</script>";
+    await copy.put("sk.html", new Response(account));
   });
-  goBack();
   // The worker is busy as long as a page's answer is on its way.
   line.silent = /en.html/;
   const other = await page.context().newPage();
   await other.goto(`${line.address}/en.html`);
+  // An idle worker would give way as soon as the browser finds the build by itself.
+  goBack();
   const updated = update(page);
   // Only its result counts, and none comes when the page is closed before.
   updated.catch(() => {});
