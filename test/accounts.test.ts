@@ -5,7 +5,8 @@ import { enter, type Service, signIn, startBrowser, startService, visit } from "
 const friend = { email: "friend@veldorka.sk", password: "long enough", name: "Friend" };
 
 const signOut = async (page: Page) => {
-  await page.evaluate(() => window.QLMLogout?.());
+  // Its end isn't awaited: the page is gone by then.
+  await page.evaluate(() => void window.QLMLogout?.());
   await page.waitForURL(/index\.html/);
 };
 
